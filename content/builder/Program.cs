@@ -1,1 +1,38 @@
-Console.WriteLine();
+using System.Diagnostics;
+using Content;
+
+// The rooms of the workshop. Each lists its jobs; the heaviest ones of all rooms start first.
+Func<IEnumerable<Job>>[] rooms = [];
+
+// Pictures and reports for the people who make the content: "sheet cast", "check songs".
+var tools = new Dictionary<string, Action<string[]>> { };
+
+string root = Repository.Root;
+if (args.Length > 0)
+{
+    if (!tools.TryGetValue(args[0], out var tool))
+    {
+        Console.Error.WriteLine($"There is no tool \"{args[0]}\". There are: {string.Join(", ", tools.Keys.Order())}.");
+        return 2;
+    }
+    tool(args[1..]);
+    return 0;
+}
+
+var watch = Stopwatch.StartNew();
+var workshop = new Workshop(root, Path.Combine(root, "build", "cache"))
+{
+    Progress = (share, name) => Console.Write($"\rMaking the content: {share:0%} {name,-40}"),
+};
+try
+{
+    workshop.Run([.. rooms.SelectMany(room => room())]);
+    Console.WriteLine($"\rThe content is ready ({watch.Elapsed.TotalSeconds:0.0} s).{"",40}");
+    return 0;
+}
+catch (AggregateException failures)
+{
+    Console.WriteLine();
+    foreach (var failure in failures.InnerExceptions) Console.Error.WriteLine(failure.Message);
+    return 1;
+}
