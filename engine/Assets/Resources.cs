@@ -1,0 +1,86 @@
+using System.Collections.Concurrent;
+using System.Text;
+
+namespace Engine;
+
+/// <summary>
+/// The assets that ship with the game, by path without extension. An asset is decoded on its first use and shared from then on.
+/// </summary>
+public static class Resources
+{
+    static readonly ConcurrentDictionary<(string Path, Type Type), object?> Loaded = [];
+    static readonly List<AssetPack> Packs = [];
+
+    /// <summary>How the bytes of an asset become a thing of some type. Each room of the engine adds its own.</summary>
+    public static readonly Dictionary<Type, (AssetType Stored, Func<ReadOnlyMemory<byte>, string, object> Decode)> Decoders = new()
+    {
+        [typeof(byte[])] = (AssetType.Bytes, static (data, _) => data.ToArray()),
+        [typeof(string)] = (AssetType.Text, static (data, _) => Encoding.UTF8.GetString(data.Span)),
+        [typeof(Template)] = (AssetType.Markup, static (data, path) => new Template(Encoding.UTF8.GetString(data.Span), path)),
+        [typeof(Mesh)] = (AssetType.Mesh, static (data, _) => Mesh.Read(data)),
+        [typeof(AnimationClip)] = (AssetType.Clip, static (data, _) => AnimationClip.Read(data)),
+    };
+
+    /// <summary>Adds a pack; where two hold the same path, the later one wins.</summary>
+    public static void Add(AssetPack pack)
+    {
+        Packs.Add(pack);
+        Loaded.Clear();
+    }
+
+    /// <summary>Forgets what was decoded, so that changed files are read anew.</summary>
+    public static void Replace(params IEnumerable<AssetPack> packs)
+    {
+        Packs.Clear();
+        Packs.AddRange(packs);
+        Loaded.Clear();
+    }
+
+    /// <returns>The asset, or null when the game ships none under this path.</returns>
+    public static T? Load<T>(string path) where T : class => (T?)Load(path, typeof(T));
+
+    public static object? Load(string path, Type type) => Loaded.GetOrAdd((path, type), static key => Decode(key.Path, key.Type));
+
+    /// <summary>Reads and decodes beside the game, where the type allows it, and goes on in the game's own thread.</summary>
+    public static async Task<T?> LoadAsync<T>(string path, CancellationToken cancellation = default) where T : class
+    {
+        cancellation.ThrowIfCancellationRequested();
+        if (Loaded.TryGetValue((path, typeof(T)), out object? ready)) return (T?)ready;
+        // Textures belong to the graphics card's thread; data and meshes don't.
+        if (typeof(T) != typeof(Mesh) && typeof(T) != typeof(AnimationClip)) return Load<T>(path);
+        var asset = await Task.Run(() => Load<T>(path), cancellation);
+        cancellation.ThrowIfCancellationRequested();
+        return asset;
+    }
+
+    /// <summary>All assets of a type below a folder, in the order of their names.</summary>
+    public static List<T> LoadAll<T>(string folder) where T : class
+    {
+        var stored = StoredAs(typeof(T));
+        return [.. Packs.SelectMany(p => p.Entries)
+            .Where(e => e.Type == stored && e.Name.StartsWith(folder, StringComparison.Ordinal) && e.Name.AsSpan(folder.Length).StartsWith("/"))
+            .Select(e => e.Name).Distinct().Order(StringComparer.Ordinal).Select(name => Load<T>(name)!)];
+    }
+
+    public static object Decode(Type type, ReadOnlyMemory<byte> data, string path)
+    {
+        if (Decoders.TryGetValue(type, out var decoder)) return decoder.Decode(data, path);
+        string text = Encoding.UTF8.GetString(data.Span);
+        var reader = new MarkupReader(path);
+        object value = reader.ReadData(Markup.Parse(text, path), type);
+        reader.Connect();
+        if (value is DataAsset asset) asset.Name = path;
+        return value;
+    }
+
+    /// <summary>What an asset of some type is stored as; types without a decoder are data in markup.</summary>
+    public static AssetType StoredAs(Type type) => Decoders.TryGetValue(type, out var decoder) ? decoder.Stored : AssetType.Markup;
+
+    static object? Decode(string path, Type type)
+    {
+        var stored = StoredAs(type);
+        for (int i = Packs.Count - 1; i >= 0; i--)
+            if (Packs[i].TryGet(path, stored, out var data)) return Decode(type, data, path);
+        return null;
+    }
+}

@@ -1,0 +1,44 @@
+using System.Xml;
+using System.Xml.Linq;
+
+namespace Engine;
+
+/// <summary>
+/// Reads authored XML. An element is an object, a component or data; its attributes set authored members by their exact names.
+/// <code>
+/// &lt;Object name="Title"&gt;
+///   &lt;TitleView _version="#version" /&gt;
+///   &lt;Object id="version"&gt; &lt;Text text="ver. 1" size="18" /&gt; &lt;/Object&gt;
+///   &lt;Template src="UI/Button" name="Start" at="10,20" /&gt;
+/// &lt;/Object&gt;
+/// </code>
+/// </summary>
+/// <remarks>
+/// "#name" refers to the object with that id, or to the component of the wanted type on it. What doesn't fit an attribute stands in a
+/// child element named after the member: a list's items, nested data, a curve's keys.
+/// </remarks>
+public static class Markup
+{
+    /// <summary>Checks that the text is well-formed and keeps the lines for later messages.</summary>
+    public static XElement Parse(string text, string file)
+    {
+        try
+        {
+            return XDocument.Parse(text, LoadOptions.SetLineInfo).Root!;
+        }
+        catch (XmlException e)
+        {
+            throw new MarkupException(file, e);
+        }
+    }
+
+    /// <summary>Data without objects: a data asset, a timeline, a setting.</summary>
+    public static T Read<T>(string text, string file) where T : class
+    {
+        var root = Parse(text, file);
+        var reader = new MarkupReader(file);
+        object value = reader.ReadData(root, typeof(T));
+        reader.Connect();
+        return value as T ?? throw new MarkupException(file, root, $"This is a {value.GetType().Name}, not a {typeof(T).Name}.");
+    }
+}

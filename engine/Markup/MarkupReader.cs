@@ -1,0 +1,191 @@
+using System.Collections;
+using System.Reflection;
+using System.Xml.Linq;
+
+namespace Engine;
+
+/// <summary>One reading of one file: makes objects, components and data, and connects references at the end.</summary>
+sealed class MarkupReader(string file)
+{
+    readonly Dictionary<string, SceneObject> ids = [];
+    readonly List<Action> connections = [];
+
+    /// <summary>Makes the object that an element describes, without waking it.</summary>
+    public SceneObject ReadObject(XElement element, Transform? parent)
+    {
+        string? name = (string?)element.Attribute("name") ?? (string?)element.Attribute("id");
+        SceneObject made;
+        switch (element.Name.LocalName)
+        {
+            case "Template":
+                string path = (string?)element.Attribute("src") ?? throw Fault(element, "A template needs \"src\", the path of its markup.");
+                var template = Resources.Load<Template>(path) ?? throw Fault(element, $"There is no template \"{path}\".");
+                made = template.Build(parent);
+                if (name != null) made.Name = name;
+                break;
+            case var kind when TransformKinds.TryGetValue(kind, out var create):
+                made = new(name ?? kind, parent, create());
+                break;
+            default:
+                throw Fault(element, $"<{element.Name.LocalName}> is no object.");
+        }
+        if ((string?)element.Attribute("id") is { } id && !ids.TryAdd(id, made)) throw Fault(element, $"The id \"{id}\" stands here twice.");
+        foreach (var attribute in element.Attributes())
+        {
+            switch (attribute.Name.LocalName)
+            {
+                case "name" or "id" or "src": break;
+                case "active": made.Active = (bool)Value(attribute, typeof(bool))!; break;
+                case "layer": made.Layer = Layers.IndexOf(attribute.Value) ?? throw Fault(attribute, $"There is no layer \"{attribute.Value}\"."); break;
+                default: SetMember(made.Transform, attribute); break;
+            }
+        }
+        foreach (var child in element.Elements())
+        {
+            if (IsObject(child)) ReadObject(child, made.Transform); else ReadComponent(child, made);
+        }
+        return made;
+    }
+
+    /// <summary>What stands for an object, and the transform that it gets. The interface adds its own.</summary>
+    internal static readonly Dictionary<string, Func<Transform>> TransformKinds = new() { ["Object"] = static () => new Transform() };
+
+    static bool IsObject(XElement element) => element.Name.LocalName == "Template" || TransformKinds.ContainsKey(element.Name.LocalName);
+
+    void ReadComponent(XElement element, SceneObject owner)
+    {
+        var type = FindType(element);
+        if (!type.IsAssignableTo(typeof(Component))) throw Fault(element, $"{type.Name} is no component.");
+        // A template's own component may be adjusted where the template is used.
+        var component = element.Attribute("adjust") != null ? owner.Components.FirstOrDefault(c => c.GetType() == type) : null;
+        if (component == null)
+        {
+            component = (Component)Activator.CreateInstance(type, nonPublic: true)!;
+            owner.Attach(component);
+        }
+        Fill(component, element);
+    }
+
+    public object ReadData(XElement element, Type wanted)
+    {
+        if (wanted == typeof(Curve)) return ReadCurve(element);
+        var type = TypeNames.Find(element.Name.LocalName) is { } named && named.IsAssignableTo(wanted) ? named : wanted;
+        if (type.IsAbstract) throw Fault(element, $"<{element.Name.LocalName}> is no {wanted.Name}.");
+        object data = Activator.CreateInstance(type, nonPublic: true)!;
+        Fill(data, element);
+        return data;
+    }
+
+    /// <summary>Connects references, now that everything exists.</summary>
+    public void Connect()
+    {
+        foreach (var connection in connections) connection();
+        connections.Clear();
+    }
+
+    void Fill(object owner, XElement element)
+    {
+        foreach (var attribute in element.Attributes())
+            if (attribute.Name.LocalName != "adjust") SetMember(owner, attribute);
+        foreach (var child in element.Elements())
+        {
+            var member = Member(owner, child.Name.LocalName, child);
+            if (ItemType(member.Type) is { } item) member.Set(owner, ReadList(child, member.Type, item, owner, member));
+            else member.Set(owner, ReadData(child.Elements().SingleOrDefault() is { } inner && !member.Type.IsAssignableTo(typeof(Curve))
+                && AuthoredMember.Find(member.Type, inner.Name.LocalName) == null ? inner : child, member.Type));
+        }
+    }
+
+    object ReadList(XElement element, Type type, Type item, object owner, AuthoredMember member)
+    {
+        var items = element.Elements().ToArray();
+        IList list = type.IsArray ? Array.CreateInstance(item, items.Length) : (IList)Activator.CreateInstance(type)!;
+        for (int i = 0; i < items.Length; i++)
+        {
+            int index = i;
+            if (!type.IsArray) list.Add(item.IsValueType ? Activator.CreateInstance(item) : null);
+            if (items[i].Attribute("ref") is { } reference) Resolve(reference, item, value => list[index] = value);
+            else if (items[i].Attribute("value") is { } value) list[i] = Value(value, item);
+            else list[i] = ReadData(items[i], item);
+        }
+        return list;
+    }
+
+    Curve ReadCurve(XElement element) => new(element.Elements().Select(key => new CurveKey(
+        Number(key, "time"), Number(key, "value"), Number(key, "in"), Number(key, "out"))));
+
+    float Number(XElement element, string name) => element.Attribute(name) is { } attribute ? (float)Value(attribute, typeof(float))! : 0;
+
+    void SetMember(object owner, XAttribute attribute)
+    {
+        var member = Member(owner, attribute.Name.LocalName, attribute);
+        if (attribute.Value.StartsWith('#') && IsReference(member.Type)) Resolve(attribute, member.Type, value => member.Set(owner, value));
+        else if (ItemType(member.Type) is { } item && IsReference(item)) SetReferences(owner, member, item, attribute);
+        else member.Set(owner, Value(attribute, member.Type));
+    }
+
+    /// <summary>"#one #two #three" for lists of references.</summary>
+    void SetReferences(object owner, AuthoredMember member, Type item, XAttribute attribute)
+    {
+        string[] names = attribute.Value.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        connections.Add(() =>
+        {
+            IList list = member.Type.IsArray ? Array.CreateInstance(item, names.Length) : (IList)Activator.CreateInstance(member.Type)!;
+            for (int i = 0; i < names.Length; i++)
+            {
+                object value = Target(names[i], item, attribute);
+                if (member.Type.IsArray) list[i] = value; else list.Add(value);
+            }
+            member.Set(owner, list);
+        });
+    }
+
+    void Resolve(XAttribute attribute, Type type, Action<object> set) => connections.Add(() => set(Target(attribute.Value, type, attribute)));
+
+    /// <summary>"#id", or "#id/child/grandchild" for what lies inside a template.</summary>
+    object Target(string reference, Type type, XObject place)
+    {
+        string[] parts = reference.TrimStart('#').Split('/', 2);
+        if (!ids.TryGetValue(parts[0], out var target)) throw Fault(place, $"Nothing here has the id \"{parts[0]}\".");
+        if (parts.Length == 2)
+            target = target.Transform.Find(parts[1])?.Object ?? throw Fault(place, $"\"{parts[0]}\" has no child \"{parts[1]}\".");
+        if (type == typeof(SceneObject)) return target;
+        if (type.IsInstanceOfType(target.Transform)) return target.Transform;
+        return target.Components.FirstOrDefault(type.IsInstanceOfType) ?? throw Fault(place, $"\"{reference}\" has no {type.Name}.");
+    }
+
+    object? Value(XAttribute attribute, Type type)
+    {
+        try
+        {
+            return MarkupValue.Read(attribute.Value, type);
+        }
+        catch (Exception e) when (e is FormatException or ArgumentException or OverflowException or InvalidDataException or FileNotFoundException)
+        {
+            throw new MarkupException(file, attribute, $"{attribute.Name}=\"{attribute.Value}\": {e.Message}", e);
+        }
+    }
+
+    AuthoredMember Member(object owner, string name, XObject place) => AuthoredMember.Find(owner.GetType(), name)
+        ?? throw Fault(place, $"{owner.GetType().Name} has no authored member \"{name}\".");
+
+    Type FindType(XElement element)
+    {
+        try
+        {
+            return TypeNames.Find(element.Name.LocalName) ?? throw Fault(element, $"Nothing is called <{element.Name.LocalName}>.");
+        }
+        catch (AmbiguousMatchException e)
+        {
+            throw new MarkupException(file, element, e.Message, e);
+        }
+    }
+
+    static bool IsReference(Type type) => type == typeof(SceneObject) || type.IsAssignableTo(typeof(Transform))
+        || type.IsAssignableTo(typeof(Component)) || type.IsInterface && !type.IsGenericType;
+
+    static Type? ItemType(Type type) => type.IsArray ? type.GetElementType()
+        : type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>) ? type.GetGenericArguments()[0] : null;
+
+    MarkupException Fault(XObject place, string message) => new(file, place, message);
+}

@@ -1,0 +1,47 @@
+using System.Globalization;
+
+namespace Engine;
+
+/// <summary>Turns an attribute's text into a value. Parts of vectors stand between commas; a name stands for an asset or enumeration.</summary>
+static class MarkupValue
+{
+    static readonly Dictionary<Type, Func<string, object>> Readers = new()
+    {
+        [typeof(string)] = text => text.Replace("\\n", "\n"),
+        [typeof(bool)] = text => bool.Parse(text),
+        [typeof(int)] = text => int.Parse(text, CultureInfo.InvariantCulture),
+        [typeof(long)] = text => long.Parse(text, CultureInfo.InvariantCulture),
+        [typeof(float)] = text => Number(text),
+        [typeof(double)] = text => double.Parse(text, CultureInfo.InvariantCulture),
+        [typeof(Vector2)] = text => Numbers(text, 2) is var n ? new Vector2(n[0], n[1]) : default,
+        [typeof(Vector3)] = text => Numbers(text, 3) is var n ? new Vector3(n[0], n[1], n[2]) : default,
+        [typeof(Vector4)] = text => Numbers(text, 4) is var n ? new Vector4(n[0], n[1], n[2], n[3]) : default,
+        // A turn is written as angles in degrees.
+        [typeof(Quaternion)] = text => Numbers(text, 3) is var n ? Turn.FromAngles(n[0], n[1], n[2]) : default,
+        [typeof(Color)] = text => Color.Parse(text),
+    };
+
+    public static object? Read(string text, Type type)
+    {
+        type = Nullable.GetUnderlyingType(type) ?? type;
+        if (Readers.TryGetValue(type, out var reader)) return reader(text);
+        if (type.IsEnum) return Enum.Parse(type, text.Replace(' ', ','), ignoreCase: false);
+        if (type.IsArray && Readers.TryGetValue(type.GetElementType()!, out var part))
+        {
+            object[] parts = [.. text.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(part)];
+            var array = Array.CreateInstance(type.GetElementType()!, parts.Length);
+            parts.CopyTo(array, 0);
+            return array;
+        }
+        return text == "" ? null : Resources.Load(text, type) ?? throw new FileNotFoundException($"There is no such {type.Name}.");
+    }
+
+    static float Number(string text) => text == "inf" ? float.PositiveInfinity
+        : float.Parse(text, NumberStyles.Float, CultureInfo.InvariantCulture);
+
+    static float[] Numbers(string text, int count)
+    {
+        float[] numbers = [.. text.Split(',').Select(part => Number(part.Trim()))];
+        return numbers.Length == count ? numbers : throw new FormatException($"{count} numbers are needed.");
+    }
+}

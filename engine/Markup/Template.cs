@@ -1,0 +1,66 @@
+using System.Xml.Linq;
+
+namespace Engine;
+
+/// <summary>Authored objects that can be made as often as needed.</summary>
+public sealed class Template
+{
+    readonly XElement root;
+
+    public Template(string text, string file) => (root, File) = (Markup.Parse(text, file), file);
+
+    /// <summary>Named in messages about mistakes.</summary>
+    public string File { get; }
+
+    /// <summary>Makes the objects and wakes them; they are created and enabled before the call returns.</summary>
+    /// <exception cref="MarkupException">Something in the markup doesn't fit; nothing is left behind.</exception>
+    public SceneObject Instantiate(Transform? parent = null)
+    {
+        var made = Build(parent);
+        made.Awaken();
+        return made;
+    }
+
+    /// <summary>Makes the objects of a scene: the root element only holds them.</summary>
+    internal void Fill(Scene scene)
+    {
+        var reader = new MarkupReader(File);
+        var before = Scene.Active;
+        Scene.Active = scene;
+        try
+        {
+            foreach (var element in root.Elements()) reader.ReadObject(element, null);
+            reader.Connect();
+        }
+        catch
+        {
+            foreach (var made in scene.Roots.ToArray()) made.DestroyNow();
+            scene.Unload();
+            throw;
+        }
+        finally
+        {
+            if (Scene.All.Contains(before)) Scene.Active = before;
+        }
+        foreach (var made in scene.Roots.ToArray()) made.Awaken();
+    }
+
+    internal SceneObject Build(Transform? parent)
+    {
+        var reader = new MarkupReader(File);
+        var holder = parent == null ? null : parent.Object;
+        int before = holder?.Transform.Children.Count ?? Scene.Active.Roots.Count;
+        try
+        {
+            var made = reader.ReadObject(root, parent);
+            reader.Connect();
+            return made;
+        }
+        catch
+        {
+            var half = holder != null ? holder.Transform.Children.ElementAtOrDefault(before)?.Object : Scene.Active.Roots.ElementAtOrDefault(before);
+            half?.DestroyNow();
+            throw;
+        }
+    }
+}

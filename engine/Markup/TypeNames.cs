@@ -1,0 +1,45 @@
+using System.Reflection;
+
+namespace Engine;
+
+/// <summary>Finds components, tracks and data by the names that markup uses.</summary>
+public static class TypeNames
+{
+    static readonly Dictionary<string, List<Type>> ByName = [];
+    static readonly HashSet<Assembly> Known = [];
+    static readonly Lock Gate = new();
+
+    /// <summary>The type with this short name, or full name where a short one exists twice; null when there is none.</summary>
+    /// <exception cref="AmbiguousMatchException">Several types have the name.</exception>
+    public static Type? Find(string name)
+    {
+        lock (Gate)
+        {
+            foreach (var assembly in AppDomain.CurrentDomain.GetAssemblies())
+                if (Known.Add(assembly) && IsOurs(assembly)) Learn(assembly);
+            if (!ByName.TryGetValue(name, out var types)) return null;
+            if (types.Count == 1) return types[0];
+            throw new AmbiguousMatchException($"\"{name}\" may be {string.Join(" or ", types.Select(t => t.FullName))}; write the full name.");
+        }
+    }
+
+    static bool IsOurs(Assembly assembly) => assembly == typeof(TypeNames).Assembly
+        || assembly.GetReferencedAssemblies().Any(r => r.Name == typeof(TypeNames).Assembly.GetName().Name);
+
+    static void Learn(Assembly assembly)
+    {
+        foreach (var type in assembly.GetTypes())
+        {
+            if (type.IsAbstract || type.IsGenericTypeDefinition || !type.IsClass || type.Name.Contains('<')) continue;
+            string full = type.FullName!.Replace('+', '.');
+            Add(type.Name, type);
+            if (full != type.Name) Add(full, type);
+        }
+
+        static void Add(string name, Type type)
+        {
+            if (!ByName.TryGetValue(name, out var types)) ByName[name] = types = [];
+            types.Add(type);
+        }
+    }
+}

@@ -1,0 +1,23 @@
+namespace Engine;
+
+/// <summary>
+/// The one record of what went wrong. It goes to the error stream and to whoever listens; the game itself never depends on it.
+/// </summary>
+public static class Log
+{
+    /// <summary>Called with each line, on the thread that wrote it.</summary>
+    public static event Action<string>? Written;
+
+    public static void Info(string message) => Write("", message);
+
+    public static void Warning(string message) => Write("Warning: ", message);
+
+    public static void Error(string message, Exception? reason = null) => Write("Error: ", reason == null ? message : $"{message} {reason}");
+
+    static void Write(string kind, string message)
+    {
+        string line = kind + message;
+        Console.Error.WriteLine(line);
+        Written?.Invoke(line);
+    }
+}

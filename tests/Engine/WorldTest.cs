@@ -1,0 +1,26 @@
+using Engine;
+
+namespace Tests.Engine;
+
+/// <summary>Begins each test with an empty world whose frames it steps itself.</summary>
+public abstract class WorldTest : IDisposable
+{
+    protected WorldTest()
+    {
+        Loop.Begin();
+        Clear();
+    }
+
+    public void Dispose()
+    {
+        Clear();
+        GC.SuppressFinalize(this);
+    }
+
+    static void Clear()
+    {
+        foreach (var scene in Scene.All.ToArray()) scene.Unload();
+        foreach (var root in Scene.Lasting.Roots.ToArray()) root.DestroyNow();
+        Loop.Step();
+    }
+}
