@@ -1,0 +1,70 @@
+using System.Diagnostics;
+using System.Runtime.InteropServices;
+
+namespace Engine;
+
+/// <summary>The running program: one window, one loop.</summary>
+public static class Game
+{
+    static bool isQuitting;
+
+    /// <summary>The game's window; none in tests and tools that draw nothing.</summary>
+    public static Window? Window { get; private set; }
+
+    /// <summary>A build for its makers: faults are loud, changed files are read again.</summary>
+#if DEBUG
+    public const bool IsDevelopment = true;
+#else
+    public const bool IsDevelopment = false;
+#endif
+
+    /// <summary>Raised once before the window closes; what has to be kept is written here.</summary>
+    public static event Action? Ending;
+
+    public static void Quit() => isQuitting = true;
+
+    /// <summary>Gives tests and tools a window without running the loop.</summary>
+    public static void Open(Window window) => Window = window;
+
+    /// <summary>Runs frames until the window is closed, at most <see cref="Time.FrameRate"/> a second.</summary>
+    /// <param name="start">Called in the first frame.</param>
+    public static void Run(Window window, Action start)
+    {
+        Window = window;
+        Loop.Begin();
+        Loop.Post(start);
+        // Whoever ends the session or the program from outside gives it the time to write what it keeps.
+        using var onTerminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
+        using var onInterrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
+        long last = Stopwatch.GetTimestamp(), due = last;
+        while (!isQuitting && !window.IsClosing)
+        {
+            window.ReadEvents();
+            long now = Stopwatch.GetTimestamp();
+            float passed = (float)Stopwatch.GetElapsedTime(last, now).TotalSeconds;
+            last = now;
+            Loop.Step(passed);
+            if (window.Width > 0) window.Show();
+            due = Math.Max(due + Stopwatch.Frequency / Time.FrameRate, Stopwatch.GetTimestamp() - Stopwatch.Frequency / Time.FrameRate);
+            WaitUntil(due);
+        }
+        Ending?.Invoke();
+    }
+
+    static void End(PosixSignalContext signal)
+    {
+        signal.Cancel = true;
+        Quit();
+    }
+
+    /// <summary>Sleeps while there is time, then looks at the clock: sleeping alone wakes up to a millisecond late.</summary>
+    static void WaitUntil(long due)
+    {
+        while (true)
+        {
+            double left = Stopwatch.GetElapsedTime(Stopwatch.GetTimestamp(), due).TotalMilliseconds;
+            if (left <= 0) return;
+            if (left > 1.5) Thread.Sleep((int)(left - 1)); else Thread.SpinWait(50);
+        }
+    }
+}

@@ -1,0 +1,44 @@
+# Sourced by ./play and ./test: installs what the system lacks, or says in one line what to run.
+# Each need is "a file or command that proves it : Debian's package".
+
+export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1
+
+need() {
+  local missing=() proof package
+  for pair in "$@"; do
+    proof=${pair%%:*} package=${pair##*:}
+    case $proof in
+      lib*) ldconfig -p 2>/dev/null | grep -q "$proof" || missing+=("$package") ;;
+      /*) [ -e "$proof" ] || missing+=("$package") ;;
+      *) command -v "$proof" >/dev/null || missing+=("$package") ;;
+    esac
+  done
+  [ ${#missing[@]} -eq 0 ] && return 0
+  command -v apt-get >/dev/null || { echo "Please install these, or what your system calls them: ${missing[*]}"; return 1; }
+  if [ "$(id -u)" -eq 0 ]; then
+    echo "Installing what the system lacks: ${missing[*]}"
+    local log; log=$(mktemp)
+    if ! { apt-get update && DEBIAN_FRONTEND=noninteractive apt-get install -y --no-install-recommends "${missing[@]}"; } >"$log" 2>&1; then
+      tail -n 5 "$log"; echo "That failed; the whole log is in $log."; return 1
+    fi
+    rm -f "$log"
+  else
+    echo "Please run this once, then start again:  sudo apt-get install ${missing[*]}"
+    return 1
+  fi
+}
+
+# Builds a project quietly; prints the errors when there are any.
+build() {
+  local log; log=$(mktemp)
+  if ! dotnet build "$1" -c Release -v q --nologo >"$log" 2>&1; then
+    grep -E 'error' "$log" | sort -u | head -n 20; echo "$1 doesn't build."; rm -f "$log"; return 1
+  fi
+  rm -f "$log"
+}
+
+common=(
+  libGL.so.1:libgl1 libEGL.so.1:libegl1 libX11.so.6:libx11-6 libXext.so.6:libxext6 libXcursor.so.1:libxcursor1 libXi.so.6:libxi6
+  libXrandr.so.2:libxrandr2 libXss.so.1:libxss1 libxkbcommon.so.0:libxkbcommon0 libGLX_mesa.so.0:libglx-mesa0
+  /usr/share/fonts/opentype/mplus/Mplus1-Bold.otf:fonts-mplus /usr/share/fonts/truetype/vlgothic:fonts-vlgothic
+)

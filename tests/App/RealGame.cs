@@ -1,0 +1,64 @@
+using System.Diagnostics;
+
+namespace Tests.App;
+
+/// <summary>The real program in a process of its own, handled from outside as a player would: by window, pointer and keys.</summary>
+public sealed class RealGame : IDisposable
+{
+    readonly Process process;
+    readonly StringWriter errors = new();
+
+    public RealGame(params IEnumerable<string> arguments)
+    {
+        DataFolder = Directory.CreateTempSubdirectory("vemlo").FullName;
+        string program = typeof(Vemlo.Program).Assembly.Location;
+        process = Process.Start(new ProcessStartInfo("dotnet", [program, .. arguments])
+        {
+            RedirectStandardError = true,
+            Environment = { ["VEMLO_DATA"] = DataFolder },
+        })!;
+        process.ErrorDataReceived += (_, e) => { lock (errors) errors.WriteLine(e.Data); };
+        process.BeginErrorReadLine();
+    }
+
+    /// <summary>Where this game keeps its preferences and downloads.</summary>
+    public string DataFolder { get; }
+
+    public string Errors
+    {
+        get { lock (errors) return errors.ToString().Trim(); }
+    }
+
+    public bool HasEnded => process.HasExited;
+
+    /// <summary>Waits until the window stands and gives its number; null when the game ended or showed none in time.</summary>
+    public string? WaitForWindow(int seconds = 60)
+    {
+        for (var watch = Stopwatch.StartNew(); watch.Elapsed.TotalSeconds < seconds && !process.HasExited; Thread.Sleep(100))
+            if (XDo("search", "--onlyvisible", "--pid", $"{process.Id}") is { Length: > 0 } found) return found.Split('\n')[0];
+        return null;
+    }
+
+    /// <summary>Asks the program to end, as the desktop does when the session closes, and gives its exit code.</summary>
+    public int Close()
+    {
+        using (var kill = Process.Start("kill", $"{process.Id}")) kill.WaitForExit();
+        if (!process.WaitForExit(10_000)) throw new TimeoutException("The game didn't end when it was asked to.");
+        return process.ExitCode;
+    }
+
+    public static string XDo(params IEnumerable<string> arguments)
+    {
+        using var tool = Process.Start(new ProcessStartInfo("xdotool", arguments) { RedirectStandardOutput = true, RedirectStandardError = true })!;
+        string output = tool.StandardOutput.ReadToEnd();
+        tool.WaitForExit();
+        return output.Trim();
+    }
+
+    public void Dispose()
+    {
+        if (!process.HasExited) process.Kill(entireProcessTree: true);
+        process.Dispose();
+        Directory.Delete(DataFolder, recursive: true);
+    }
+}
