@@ -9,8 +9,8 @@ public enum UpdateOrder
     Normal,
 }
 
-/// <summary>Who writes poses, one after the other.</summary>
-public enum AnimationOrder { Animators, Timelines }
+/// <summary>Timelines say which clips play where; then every animator writes its pose, also while all clocks stand still.</summary>
+public enum AnimationOrder { Timelines, Animators }
 
 /// <summary>
 /// The late updates from the pose to the picture. Each step reads what those before it have finished; only then do all values reach

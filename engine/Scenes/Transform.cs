@@ -21,6 +21,9 @@ public class Transform : IMortal
 
     public bool IsAlive => Object.IsAlive;
 
+    /// <summary>Grows whenever an object comes, goes or moves anywhere below.</summary>
+    public int TreeVersion { get; private set; }
+
     public string Name => Object.Name;
 
     [Authored]
@@ -192,7 +195,14 @@ public class Transform : IMortal
     /// <summary>Called once when the place changes after it was last read.</summary>
     protected virtual void OnMoved() { }
 
-    protected virtual void ChildrenChanged() { }
+    /// <summary>Children came, went or changed their order.</summary>
+    protected virtual void OnChildrenChanged() { }
+
+    void ChildrenChanged()
+    {
+        for (var above = this; above != null; above = above.Parent) above.TreeVersion++;
+        OnChildrenChanged();
+    }
 
     protected void Moved()
     {

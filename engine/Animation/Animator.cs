@@ -1,0 +1,215 @@
+using System.Reflection;
+
+namespace Engine;
+
+/// <summary>
+/// Moves everything below its object by clips: one after the other with fades, by named states, or as a timeline says. Whoever started
+/// last decides; when that one lets go, its last pose stays.
+/// </summary>
+[Runs(Animation = AnimationOrder.Animators)]
+public sealed class Animator : Component
+{
+    [Authored] List<AnimatorState> states = [];
+    /// <summary>The state that plays as soon as the animator is switched on.</summary>
+    [Authored] string first = "";
+
+    readonly List<ClipState> playing = [];
+    readonly Dictionary<(string, Type), Action<string>?> receivers = [];
+    Pose? pose;
+    PoseSample[] samples = new PoseSample[4];
+    int sampleCount;
+    object? driver;
+
+    /// <summary>Names and clips of the animator's own movements.</summary>
+    public IReadOnlyList<AnimatorState> States => states;
+
+    /// <summary>What plays or still fades, the newest last.</summary>
+    public IReadOnlyList<ClipState> Playing => playing;
+
+    /// <summary>The clip started last; null before the first and while somebody else decides the pose.</summary>
+    public ClipState? Current => driver == null && playing.Count > 0 ? playing[^1] : null;
+
+    /// <summary>The state started last by its name.</summary>
+    public AnimatorState? CurrentState { get; private set; }
+
+    public float Speed { get; set; } = 1;
+
+    protected internal override void OnEnabled()
+    {
+        if (first != "") Play(first);
+    }
+
+    public void AddState(string name, AnimationClip clip) => states.Add(new(name, clip));
+
+    public bool HasState(string name) => Find(name) != null;
+
+    /// <summary>Starts a state of that name at a share of its length.</summary>
+    /// <returns>Null, after a line in the log, when there is no such state.</returns>
+    public ClipState? Play(string name, float normalizedTime = 0)
+    {
+        if (Find(name) is not { } state)
+        {
+            Log.Error($"{this} has no state \"{name}\"; it has {string.Join(", ", states.Select(s => $"\"{s.Name}\""))}.");
+            return null;
+        }
+        var started = Play(state.Clip);
+        CurrentState = state;
+        started.NormalizedTime = normalizedTime;
+        return started;
+    }
+
+    /// <summary>Starts a clip from its beginning; what played before fades out in the given time.</summary>
+    public ClipState Play(AnimationClip clip, float fadeSeconds = 0)
+    {
+        driver = null;
+        CurrentState = null;
+        foreach (var old in playing)
+        {
+            old.TargetWeight = 0;
+            old.FadeSpeed = fadeSeconds > 0 ? 1 / fadeSeconds : float.PositiveInfinity;
+        }
+        var state = new ClipState(clip) { TargetWeight = 1, FadeSpeed = fadeSeconds > 0 && playing.Count > 0 ? 1 / fadeSeconds : float.PositiveInfinity };
+        if (float.IsInfinity(state.FadeSpeed))
+        {
+            playing.Clear();
+            state.Weight = 1;
+        }
+        playing.Add(state);
+        return state;
+    }
+
+    /// <summary>Forgets all clips; the last pose stays.</summary>
+    public void Stop()
+    {
+        playing.Clear();
+        CurrentState = null;
+    }
+
+    /// <summary>Somebody else decides the pose from now on, until the next one starts.</summary>
+    public void Take(object newDriver)
+    {
+        driver = newDriver;
+        CurrentState = null;
+        playing.Clear();
+    }
+
+    public bool IsDrivenBy(object somebody) => driver == somebody;
+
+    /// <summary>Gives the pose for the coming frames; without effect when another one has taken over.</summary>
+    public void Show(object by, ReadOnlySpan<PoseSample> parts)
+    {
+        if (driver != by || parts.Length == 0) return;
+        if (samples.Length < parts.Length) samples = new PoseSample[parts.Length];
+        parts.CopyTo(samples);
+        sampleCount = parts.Length;
+    }
+
+    /// <summary>Writes the present pose at once, outside the frame's order.</summary>
+    public void Apply()
+    {
+        if (driver == null && playing.Count > 0) Collect();
+        if (sampleCount > 0) (pose ??= new(Transform)).Apply(samples.AsSpan(0, sampleCount));
+    }
+
+    protected internal override void OnAnimate()
+    {
+        if (driver == null) Advance(Time.Delta * Speed);
+        Apply();
+    }
+
+    void Advance(float seconds)
+    {
+        // Events may start other clips, so the list is looked at anew each time.
+        for (int i = 0; i < playing.Count; i++)
+        {
+            var state = playing[i];
+            double before = state.Time;
+            state.Time += seconds * state.Speed;
+            state.Weight = state.Weight < state.TargetWeight ? MathF.Min(state.TargetWeight, state.Weight + state.FadeSpeed * seconds)
+                : MathF.Max(state.TargetWeight, state.Weight - state.FadeSpeed * seconds);
+            if (state.TargetWeight == 0) continue;
+            RaiseEvents(state, before);
+            if (Crossed(state, before) && state.Ended is { } ended)
+            {
+                state.Ended = null;
+                ended();
+            }
+        }
+        playing.RemoveAll(static s => s is { TargetWeight: 0, Weight: <= 0 });
+    }
+
+    /// <summary>The clip's end, or the end of a round, lies in this step.</summary>
+    static bool Crossed(ClipState state, double before)
+    {
+        double length = state.Clip.Length;
+        if (state.Time <= before && length > 0) return false;
+        return state.Clip.Loop && length > 0 ? Math.Floor(state.Time / length) > Math.Floor(before / length) : state.Time >= length;
+    }
+
+    /// <summary>Events from the step's beginning up to, not including, its end; one at the clip's very end comes with the end.</summary>
+    void RaiseEvents(ClipState state, double before)
+    {
+        var clip = state.Clip;
+        if (clip.Events.Length == 0 || state.Time <= before) return;
+        bool loops = clip.Loop && clip.Length > 0;
+        double round = loops ? Math.Floor(before / clip.Length) * clip.Length : 0;
+        do
+        {
+            foreach (var e in clip.Events)
+            {
+                double time = round + e.Time;
+                bool isAtEnd = !loops && e.Time >= clip.Length && before < clip.Length && state.Time >= clip.Length;
+                if (isAtEnd || time >= before && time < state.Time) Raise(e);
+                if (!playing.Contains(state)) return;
+            }
+            round += clip.Length;
+        }
+        while (loops && round < state.Time);
+    }
+
+    void Raise(ClipEvent e)
+    {
+        foreach (var component in Object.Components)
+        {
+            var key = (e.Function, component.GetType());
+            if (!receivers.TryGetValue(key, out var receiver)) receivers[key] = receiver = FindReceiver(component, e.Function);
+            if (receiver == null) continue;
+            try
+            {
+                receiver(e.Text);
+            }
+            catch (Exception failure)
+            {
+                Log.Error($"{component} failed at the event {e.Function}(\"{e.Text}\").", failure);
+            }
+            return;
+        }
+        Log.Warning($"Nobody on {Object} takes the event {e.Function}(\"{e.Text}\").");
+    }
+
+    static Action<string>? FindReceiver(Component component, string function) =>
+        component.GetType().GetMethod(function, BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic, [typeof(string)])
+            ?.CreateDelegate<Action<string>>(component);
+
+    void Collect()
+    {
+        if (samples.Length < playing.Count) samples = new PoseSample[playing.Count * 2];
+        // While a clip fades in, those below it share what it leaves.
+        float left = 1;
+        for (int i = playing.Count - 1; i >= 0; i--)
+        {
+            var state = playing[i];
+            float share = i == 0 ? left : left * Ease.InOutSine.At(state.Weight);
+            samples[i] = new(state.Clip, state.LocalTime, share);
+            left -= share;
+        }
+        sampleCount = playing.Count;
+    }
+
+    AnimatorState? Find(string name)
+    {
+        foreach (var state in states)
+            if (state.Name == name) return state;
+        return null;
+    }
+}

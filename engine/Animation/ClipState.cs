@@ -1,0 +1,46 @@
+namespace Engine;
+
+/// <summary>A clip that an <see cref="Animator"/> plays, or fades out.</summary>
+public sealed class ClipState(AnimationClip clip)
+{
+    public AnimationClip Clip { get; } = clip;
+
+    /// <summary>Seconds since the clip's start; goes on counting while it loops or holds its last pose.</summary>
+    public double Time { get; set; }
+
+    public float Speed { get; set; } = 1;
+
+    /// <summary>How much of the pose is this clip's.</summary>
+    public float Weight { get; internal set; }
+
+    public float TargetWeight { get; internal set; }
+
+    /// <summary>Weight per second.</summary>
+    public float FadeSpeed { get; set; }
+
+    public bool IsPlaying => Speed != 0 && TargetWeight > 0;
+
+    public float NormalizedTime
+    {
+        get => Clip.Length > 0 ? (float)(Time / Clip.Length) : 1;
+        set => Time = value * Clip.Length;
+    }
+
+    /// <summary>Called once, when the clip first reaches its end; then forgotten. A loop reaches it after each round.</summary>
+    public Action? Ended { get; set; }
+
+    /// <summary>Where in the clip the time lies.</summary>
+    internal float LocalTime
+    {
+        get
+        {
+            if (Clip.Length <= 0) return 0;
+            if (!Clip.Loop) return (float)Math.Clamp(Time, 0, Clip.Length);
+            double rest = Time % Clip.Length;
+            return (float)(rest < 0 ? rest + Clip.Length : rest);
+        }
+    }
+}
+
+/// <summary>A clip at a time, as one part of a mixed pose.</summary>
+public readonly record struct PoseSample(AnimationClip Clip, float Time, float Weight);

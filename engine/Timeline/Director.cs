@@ -1,0 +1,162 @@
+namespace Engine;
+
+public enum DirectorState { Paused = 0, Playing = 1 }
+
+/// <summary>What happens at the end: stand still there, begin again, or stop and go back to the start.</summary>
+public enum DirectorWrap { Hold = 0, Loop = 1, None = 2 }
+
+/// <summary>Plays a timeline.</summary>
+[Runs(Animation = AnimationOrder.Timelines)]
+public sealed class Director : Component
+{
+    /// <summary>A step back of at most this much is a correction of the clock, not a jump: no signal fires twice for it.</summary>
+    const double Correction = .5;
+
+    [Authored] TimelineAsset? asset;
+    [Authored] DirectorWrap wrap;
+    [Authored] bool playsOnLoad = true;
+
+    readonly Dictionary<Track, object> bindings = [];
+    readonly List<Director> followers = [];
+    TimelineGraph? graph;
+    double time, firedUpTo = double.NegativeInfinity;
+
+    /// <summary>Replacing it while playing begins the new one at the same time.</summary>
+    public TimelineAsset? Asset
+    {
+        get => asset;
+        set
+        {
+            asset = value;
+            Rebuild();
+        }
+    }
+
+    public DirectorWrap Wrap { get => wrap; set => wrap = value; }
+
+    public bool PlaysOnLoad { get => playsOnLoad; set => playsOnLoad = value; }
+
+    public DirectorState State { get; private set; }
+
+    public double Speed { get; set; } = 1;
+
+    /// <summary>Overrides the asset's length; infinite for a director that only leads others.</summary>
+    public double? FixedDuration { get; set; }
+
+    public double Duration => FixedDuration ?? asset?.Duration ?? 0;
+
+    /// <summary>Setting it jumps: nothing in between happens, and the picture changes with the next evaluation.</summary>
+    public double Time
+    {
+        get => time;
+        set
+        {
+            bool isCorrection = value <= time && time - value <= Correction;
+            if (!isCorrection) firedUpTo = value > 0 ? Math.BitDecrement(value) : double.NegativeInfinity;
+            time = value;
+            foreach (var follower in followers) follower.Time = value;
+        }
+    }
+
+    /// <summary>Raised when the end was reached or <see cref="Stop"/> called.</summary>
+    public event Action? Stopped;
+
+    /// <summary>These play, pause, jump and stop with this one.</summary>
+    public IReadOnlyList<Director> Followers => followers;
+
+    public void Lead(Director follower) => followers.Add(follower);
+
+    public void Bind(Track track, object? target)
+    {
+        if (target == null) bindings.Remove(track); else bindings[track] = target;
+    }
+
+    public object? GetBinding(Track track) => bindings.TryGetValue(track, out object? target) && target is not IMortal { IsAlive: false } ? target : null;
+
+    public void Play()
+    {
+        State = DirectorState.Playing;
+        foreach (var follower in followers) follower.Play();
+    }
+
+    public void Pause()
+    {
+        State = DirectorState.Paused;
+        foreach (var follower in followers) follower.Pause();
+    }
+
+    public void Resume() => Play();
+
+    public void Stop()
+    {
+        State = DirectorState.Paused;
+        graph?.Destroy();
+        graph = null;
+        Time = 0;
+        firedUpTo = double.NegativeInfinity;
+        foreach (var follower in followers) follower.Stop();
+        Stopped?.Invoke();
+    }
+
+    /// <summary>Shows the present time once. Signals stay silent.</summary>
+    public void Evaluate()
+    {
+        Evaluate(0, isPlaying: false);
+        foreach (var follower in followers) follower.Evaluate();
+    }
+
+    /// <summary>Makes all behaviours anew: call it after changing tracks or clips of a timeline in use.</summary>
+    public void Rebuild()
+    {
+        graph?.Destroy();
+        graph = null;
+    }
+
+    protected internal override void OnStarted()
+    {
+        if (playsOnLoad && asset != null && State == DirectorState.Paused) Play();
+    }
+
+    protected internal override void OnAnimate()
+    {
+        if (State == DirectorState.Playing) Advance(Engine.Time.Delta * Speed);
+    }
+
+    protected internal override void OnDestroyed() => Rebuild();
+
+    void Advance(double seconds)
+    {
+        double duration = Duration;
+        time += seconds;
+        if (time >= duration && wrap == DirectorWrap.Loop && duration > 0)
+        {
+            // What lies before the end still happens in this round.
+            double rest = time % duration;
+            time = duration;
+            Evaluate((float)seconds, isPlaying: true);
+            (time, firedUpTo) = (rest, double.NegativeInfinity);
+        }
+        else if (time >= duration)
+        {
+            time = duration;
+            if (wrap == DirectorWrap.None)
+            {
+                Evaluate((float)seconds, isPlaying: true);
+                Stop();
+                return;
+            }
+        }
+        Evaluate((float)seconds, isPlaying: true);
+    }
+
+    void Evaluate(float delta, bool isPlaying)
+    {
+        if (asset == null) return;
+        graph ??= new(this, asset);
+        graph.Evaluate(time, delta, isPlaying);
+        if (!isPlaying) return;
+        double from = firedUpTo;
+        firedUpTo = Math.Max(firedUpTo, time);
+        graph.Fire(from, time);
+    }
+}

@@ -1,0 +1,42 @@
+namespace Engine;
+
+/// <summary>A stretch of a track. Its own time is (t − start) × time scale + clip-in.</summary>
+public sealed class TimelineClip
+{
+    [Authored] string displayName = "";
+    [Authored] double start, duration, clipIn, timeScale = 1;
+    [Authored] ClipAsset asset = null!;
+
+    public TimelineClip() { }
+
+    public TimelineClip(ClipAsset asset, double start, double duration, string displayName) =>
+        (this.asset, this.start, this.duration, this.displayName) = (asset, start, duration, displayName);
+
+    public string DisplayName { get => displayName; set => displayName = value; }
+    public double Start { get => start; set => start = value; }
+    public double Duration { get => duration; set => duration = value; }
+    public double ClipIn { get => clipIn; set => clipIn = value; }
+    public double TimeScale { get => timeScale; set => timeScale = value; }
+    public double End => start + duration;
+    public ClipAsset Asset { get => asset; set => asset = value; }
+
+    public double ToLocalTime(double time) => (time - start) * timeScale + clipIn;
+
+    /// <summary>From the start up to, not including, the end.</summary>
+    public bool Contains(double time) => time >= start && time < End;
+}
+
+/// <summary>What a clip is about.</summary>
+public abstract class ClipAsset
+{
+    /// <summary>A behaviour for one playing timeline; null when the mixer does all the work.</summary>
+    protected internal abstract ClipBehaviour? CreateBehaviour();
+}
+
+/// <summary>A clip whose data stand in a template. Each playing timeline gets a shallow copy: lists and streams are shared.</summary>
+public abstract class ClipAsset<TBehaviour> : ClipAsset where TBehaviour : ClipBehaviour, new()
+{
+    [Authored] public TBehaviour Template = new();
+
+    protected internal override ClipBehaviour CreateBehaviour() => Template.Copy();
+}

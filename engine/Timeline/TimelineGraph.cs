@@ -1,0 +1,104 @@
+namespace Engine;
+
+/// <summary>The behaviours and mixers of one playing timeline. A failing behaviour is logged and ends; the rest plays on.</summary>
+sealed class TimelineGraph
+{
+    readonly Director director;
+    readonly Row[] rows;
+
+    sealed record Row(Track Track, MixerBehaviour Mixer)
+    {
+        public bool HasFailed;
+    }
+
+    public TimelineGraph(Director director, TimelineAsset asset)
+    {
+        this.director = director;
+        rows = [.. asset.OutputTracks.Where(IsHeard).Select(track =>
+        {
+            var mixer = track.CreateMixer();
+            mixer.Inputs = [.. track.Clips.Select(clip => new MixerInput(clip, clip.Asset.CreateBehaviour()))];
+            return new Row(track, mixer);
+        })];
+    }
+
+    static bool IsHeard(Track track)
+    {
+        for (var above = track; above != null; above = above.Parent)
+            if (above.Muted) return false;
+        return true;
+    }
+
+    public void Evaluate(double time, float delta, bool isPlaying)
+    {
+        foreach (var row in rows)
+        {
+            var frame = new TimelineFrame(director, time, delta, director.GetBinding(row.Track), isPlaying);
+            foreach (var input in row.Mixer.Inputs) Evaluate(row, input, in frame);
+            if (row.HasFailed) continue;
+            try
+            {
+                row.Mixer.OnFrame(in frame);
+            }
+            catch (Exception e)
+            {
+                row.HasFailed = true;
+                Log.Error($"The track \"{row.Track.Name}\" of {director} failed at {time:0.000} s.", e);
+            }
+        }
+    }
+
+    static void Evaluate(Row row, MixerInput input, in TimelineFrame frame)
+    {
+        bool was = input.Weight > 0, isIn = input.Clip.Contains(frame.Time);
+        input.Weight = isIn ? row.Track.BlendsClips ? Share(row.Mixer.Inputs, input, frame.Time) : 1 : 0;
+        if (input.Behaviour == null) return;
+        try
+        {
+            if (isIn)
+            {
+                var own = frame with { Time = input.Clip.ToLocalTime(frame.Time) };
+                if (!was) input.Behaviour.OnEnter(in own);
+                input.Behaviour.OnFrame(in own);
+            }
+            else if (was) input.Behaviour.OnLeave();
+        }
+        catch (Exception e)
+        {
+            input.Behaviour = null;
+            Log.Error($"The clip \"{input.Clip.DisplayName}\" of the track \"{row.Track.Name}\" failed at {frame.Time:0.000} s.", e);
+        }
+    }
+
+    /// <summary>Where clips overlap, the weight moves evenly from the earlier to the later one.</summary>
+    static float Share(MixerInput[] inputs, MixerInput input, double time)
+    {
+        double weight = 1;
+        foreach (var other in inputs)
+        {
+            if (other == input || !other.Clip.Contains(time)) continue;
+            var (first, second) = other.Clip.Start <= input.Clip.Start ? (other.Clip, input.Clip) : (input.Clip, other.Clip);
+            double overlap = Math.Min(first.End, second.End) - second.Start;
+            double share = overlap > 0 ? Math.Clamp((time - second.Start) / overlap, 0, 1) : 1;
+            weight *= second == input.Clip ? share : 1 - share;
+        }
+        return (float)Math.Max(weight, 1e-6);
+    }
+
+    /// <summary>Signals after one time, up to and including another.</summary>
+    public void Fire(double after, double upTo)
+    {
+        foreach (var row in rows)
+            if (row.Track is SignalTrack signals) signals.Fire(after, upTo, director.GetBinding(row.Track) as SignalReceiver);
+    }
+
+    public void Destroy()
+    {
+        foreach (var row in rows)
+        {
+            foreach (var input in row.Mixer.Inputs)
+                if (input.Weight > 0) input.Behaviour?.OnLeave();
+            row.Mixer.OnDestroyed();
+        }
+    }
+}

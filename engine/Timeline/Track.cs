@@ -1,0 +1,65 @@
+namespace Engine;
+
+/// <summary>
+/// A row of a timeline. A family of tracks is a track, a clip asset with a <c>Template</c>, a behaviour and a mixer; most need only
+/// one of the last two.
+/// </summary>
+public abstract class Track
+{
+    [Authored] string name = "";
+    [Authored] bool muted;
+    [Authored] List<TimelineClip> clips = [];
+    [Authored] List<Track> children = [];
+
+    public string Name { get => name; set => name = value; }
+
+    /// <summary>A muted track is left out when the timeline is built.</summary>
+    public bool Muted { get => muted; set => muted = value; }
+
+    public Track? Parent { get; private set; }
+
+    public IReadOnlyList<TimelineClip> Clips => clips;
+
+    /// <summary>In the order in which they were added.</summary>
+    public IReadOnlyList<Track> Children
+    {
+        get
+        {
+            foreach (var child in children) child.Parent = this;
+            return children;
+        }
+    }
+
+    public virtual double End => clips.Select(c => c.End).Append(0).Max();
+
+    /// <summary>Overlapping clips share their weight; otherwise each counts fully and the later one wins.</summary>
+    public virtual bool BlendsClips => false;
+
+    /// <summary>What a new clip is called.</summary>
+    protected virtual string ClipName => "";
+
+    public TimelineClip AddClip(ClipAsset asset, double start, double duration, string? displayName = null)
+    {
+        var clip = new TimelineClip(asset, start, duration, displayName ?? ClipName);
+        clips.Add(clip);
+        return clip;
+    }
+
+    public void RemoveClip(TimelineClip clip) => clips.Remove(clip);
+
+    /// <summary>Called when a timeline is built; hands the track's settings to its clips' templates where a family wants that.</summary>
+    protected internal virtual MixerBehaviour CreateMixer() => new();
+
+    internal void Add(Track child)
+    {
+        children.Add(child);
+        child.Parent = this;
+    }
+
+    internal void Remove(Track child) => children.Remove(child);
+
+    internal IEnumerable<Track> WithChildren() => Children.SelectMany(c => c.WithChildren()).Prepend(this);
+}
+
+/// <summary>Only holds other tracks.</summary>
+public sealed class GroupTrack : Track;

@@ -1,0 +1,125 @@
+using Engine;
+using Xunit;
+
+namespace Tests.Engine;
+
+public sealed class AnimatorTests : WorldTest
+{
+    public sealed class Listener : Component
+    {
+        public readonly List<string> Heard = [];
+
+        void StringEvent(string text) => Heard.Add(text);
+    }
+
+    readonly SceneObject figure;
+    readonly Transform arm;
+    readonly Animator animator;
+    readonly Listener listener;
+
+    public AnimatorTests()
+    {
+        figure = new("figure");
+        arm = new SceneObject("arm", figure.Transform).Transform;
+        arm.LocalPosition = new(0, 7, 0);
+        listener = figure.Add<Listener>();
+        animator = figure.Add<Animator>();
+    }
+
+    static AnimationClip Move(string path, float from, float to, float length = 1, bool loop = false, params ClipEvent[] events) => new()
+    {
+        Name = path,
+        Length = length,
+        Loop = loop,
+        Events = events,
+        Poses = [new(path, 1 / length) { Positions = [new(from, 0, 0), new(to, 0, 0)] }],
+    };
+
+    static void Run(float seconds)
+    {
+        for (int i = 0; i < MathF.Round(seconds * 60); i++) Loop.Step();
+    }
+
+    [Fact]
+    public void Everything_ever_moved_is_written_each_frame()
+    {
+        animator.Play(Move("arm", 0, 10));
+        Run(.5f);
+        Assert.Equal(5, arm.LocalPosition.X, .01);
+        animator.Play(new AnimationClip { Length = 1 });
+        Run(.1f);
+        Assert.Equal(new(0, 7, 0), arm.LocalPosition);
+        animator.Play(Move("arm", 3, 3)).Speed = 0;
+        arm.LocalPosition = new(99, 0, 0);
+        Loop.Step();
+        Assert.Equal(3, arm.LocalPosition.X, .01);
+    }
+
+    [Fact]
+    public void A_new_clip_fades_in_over_the_old_one()
+    {
+        animator.Play(Move("arm", 0, 0));
+        Run(.1f);
+        animator.Play(Move("arm", 8, 8), fadeSeconds: 1);
+        Run(.5f);
+        Assert.Equal(4, arm.LocalPosition.X, .3);
+        Run(.6f);
+        Assert.Equal(8, arm.LocalPosition.X, .001);
+        Assert.Single(animator.Playing);
+    }
+
+    [Fact]
+    public void Clips_find_their_objects_again_when_the_tree_has_changed()
+    {
+        var clip = Move("body/arm", 0, 10);
+        animator.Play(clip);
+        Loop.Step();
+        var body = new SceneObject("body", figure.Transform);
+        arm.SetParent(body.Transform);
+        Run(1);
+        Assert.Equal(10, arm.LocalPosition.X, .01);
+    }
+
+    [Fact]
+    public void Events_and_ends_come_once_each_round()
+    {
+        int ends = 0;
+        ClipEvent[] events = [new(0, "StringEvent", "start"), new(.5f, "StringEvent", "middle"), new(1, "StringEvent", "end")];
+        animator.Play(Move("arm", 0, 1, events: events)).Ended = () => ends++;
+        Run(1.5f);
+        Assert.Equal("start middle end", string.Join(" ", listener.Heard));
+        Assert.Equal(1, ends);
+        listener.Heard.Clear();
+        animator.Play(Move("arm", 0, 1, loop: true, events: events[..2]));
+        Run(2.25f);
+        Assert.Equal("start middle start middle start", string.Join(" ", listener.Heard));
+    }
+
+    [Fact]
+    public void Authored_states_move_values_with_their_easing()
+    {
+        var view = new Template("""
+            <Object>
+              <Animator>
+                <states>
+                  <AnimatorState name="appear">
+                    <movements>
+                      <Movement Target="window" Property="Transform.LocalPosition.y" From="-800" To="0" End=".25" Ease="OutCirc" />
+                      <Movement Target="window" Property="active" From="0" To="1" Start=".1" End=".1" />
+                    </movements>
+                  </AnimatorState>
+                </states>
+              </Animator>
+              <Object name="window" />
+            </Object>
+            """, "view").Instantiate();
+        var window = view.Transform.Children[0];
+        view.Get<Animator>()!.Play("appear");
+        for (int i = 1; i <= 15; i++)
+        {
+            Loop.Step(1 / 60f);
+            Assert.Equal(-800 + 800 * Ease.OutCirc.At(i / 15f), window.LocalPosition.Y, 2.0);
+        }
+        Assert.Null(view.Get<Animator>()!.Play("missing"));
+    }
+}

@@ -1,0 +1,160 @@
+using Engine;
+using Xunit;
+
+namespace Tests.Engine;
+
+public sealed class DirectorTests : WorldTest
+{
+    public sealed class NoteBehaviour : ClipBehaviour
+    {
+        [Authored] public string Text = "";
+        public List<string> Diary = [];
+
+        protected override void OnEnter(in TimelineFrame frame) => Diary.Add($"+{Text}");
+        protected override void OnLeave() => Diary.Add($"-{Text}");
+        protected override void OnFrame(in TimelineFrame frame)
+        {
+            if (Text == "broken") throw new InvalidOperationException("on purpose");
+        }
+    }
+
+    public sealed class NoteClip : ClipAsset<NoteBehaviour>;
+
+    public sealed class NoteTrack : Track;
+
+    readonly List<string> diary = [];
+    readonly TimelineAsset timeline = new();
+    readonly Director director;
+
+    public DirectorTests() => director = new SceneObject("director").Add<Director>();
+
+    string Told()
+    {
+        string told = string.Join(" ", diary);
+        diary.Clear();
+        return told;
+    }
+
+    void Run(double seconds)
+    {
+        for (int i = 0; i < Math.Round(seconds * 60); i++) Loop.Step();
+    }
+
+    void AddNote(string text, double start, double duration) => (timeline.Find("notes") ?? timeline.Add<NoteTrack>("notes"))
+        .AddClip(new NoteClip { Template = { Text = text, Diary = diary } }, start, duration);
+
+    void AddSignals(params double[] times)
+    {
+        var track = timeline.Add<SignalTrack>("signals");
+        var receiver = director.Object.Add<SignalReceiver>();
+        foreach (double time in times)
+        {
+            var signal = new Signal();
+            track.AddSignal(time, signal);
+            receiver.Add(signal, () => diary.Add($"!{time}"));
+        }
+        director.Bind(track, receiver);
+    }
+
+    [Fact]
+    public void Clips_begin_and_end_with_the_time_and_a_broken_one_harms_no_other()
+    {
+        AddNote("a", 0, .5);
+        AddNote("broken", .25, .5);
+        AddNote("b", 1, 5);
+        director.Asset = timeline;
+        Run(1.1);
+        Assert.Equal("+a +broken -a +b", Told());
+        director.Pause();
+        Run(1);
+        director.Time = .1;
+        Run(.1);
+        Assert.Equal("", Told());
+        director.Evaluate();
+        Assert.Equal("+a -b", Told());
+    }
+
+    [Fact]
+    public void Signals_belong_to_playing_never_to_a_jump_and_come_once_after_a_small_correction()
+    {
+        AddSignals(0, .5, 1, 2, 3);
+        director.FixedDuration = double.PositiveInfinity;
+        director.Asset = timeline;
+        Run(.6);
+        Assert.Equal("!0 !0.5", Told());
+        director.Time = .45;
+        Run(.2);
+        Assert.Equal("", Told());
+        director.Time = 1.9;
+        Run(.2);
+        Assert.Equal("!2", Told());
+        director.Time = 3;
+        director.Evaluate();
+        Assert.Equal("", Told());
+        Run(.1);
+        Assert.Equal("!3", Told());
+        director.Time = 0;
+        Run(.1);
+        Assert.Equal("!0", Told());
+    }
+
+    [Theory]
+    [InlineData(DirectorWrap.Hold, "+a", 1, DirectorState.Playing)]
+    [InlineData(DirectorWrap.None, "+a -a", 0, DirectorState.Paused)]
+    [InlineData(DirectorWrap.Loop, "+a -a +a", .25, DirectorState.Playing)]
+    public void The_end_is_held_stopped_at_or_begun_again(DirectorWrap wrap, string expected, double time, DirectorState state)
+    {
+        AddNote("a", 0, .99);
+        timeline.Duration = 1;
+        AddNote("", 0, 0);
+        (director.Wrap, director.Asset) = (wrap, timeline);
+        Run(1.25);
+        Assert.Equal(time, director.Time, .001);
+        Assert.Equal(state, director.State);
+        Assert.StartsWith(expected, Told());
+    }
+
+    [Fact]
+    public void Followers_play_pause_and_jump_along()
+    {
+        AddNote("a", 0, 10);
+        director.Asset = timeline;
+        director.PlaysOnLoad = false;
+        var lead = new SceneObject("lead").Add<Director>();
+        lead.FixedDuration = double.PositiveInfinity;
+        lead.Lead(director);
+        lead.Play();
+        Run(.5);
+        lead.Pause();
+        Run(.5);
+        Assert.Equal(.5, director.Time, .001);
+        lead.Time = 3;
+        lead.Resume();
+        Run(.5);
+        Assert.Equal(3.5, director.Time, .001);
+    }
+
+    [Fact]
+    public void The_latest_to_start_poses_an_animator_and_letting_go_keeps_the_last_pose()
+    {
+        var figure = new SceneObject("figure");
+        var animator = figure.Add<Animator>();
+        var track = timeline.Add<AnimationTrack>("body");
+        track.AddClip(Stand(5), 0, .5);
+        track.AddClip(Stand(6), 1, .5);
+        director.Asset = timeline;
+        director.Bind(track, animator);
+        Run(.75);
+        Assert.Equal(5, figure.Transform.LocalPosition.X);
+        Run(.5);
+        Assert.Equal(6, figure.Transform.LocalPosition.X);
+        animator.Play(Stand(9));
+        Run(.1);
+        Assert.Equal(9, figure.Transform.LocalPosition.X);
+        director.Object.DestroyNow();
+        Run(.1);
+        Assert.Equal(9, figure.Transform.LocalPosition.X);
+
+        static AnimationClip Stand(float x) => new() { Length = 1, Poses = [new("", 1) { Positions = [new(x, 0, 0)] }] };
+    }
+}
