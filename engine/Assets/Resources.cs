@@ -12,14 +12,22 @@ public static class Resources
     static readonly List<AssetPack> Packs = [];
 
     /// <summary>How the bytes of an asset become a thing of some type. Each room of the engine adds its own.</summary>
-    public static readonly Dictionary<Type, (AssetType Stored, Func<ReadOnlyMemory<byte>, string, object> Decode)> Decoders = new()
+    public static readonly Dictionary<Type, (AssetType Stored, AssetDecoder Decode)> Decoders = new()
     {
-        [typeof(byte[])] = (AssetType.Bytes, static (data, _) => data.ToArray()),
-        [typeof(string)] = (AssetType.Text, static (data, _) => Encoding.UTF8.GetString(data.Span)),
-        [typeof(Template)] = (AssetType.Markup, static (data, path) => new Template(Encoding.UTF8.GetString(data.Span), path)),
-        [typeof(Mesh)] = (AssetType.Mesh, static (data, _) => Mesh.Read(data)),
-        [typeof(AnimationClip)] = (AssetType.Clip, static (data, _) => AnimationClip.Read(data)),
+        [typeof(byte[])] = (AssetType.Bytes, static (data, _, _) => data.ToArray()),
+        [typeof(string)] = (AssetType.Text, static (data, _, _) => Encoding.UTF8.GetString(data.Span)),
+        [typeof(Template)] = (AssetType.Markup, static (data, path, source) => new Template(Encoding.UTF8.GetString(data.Span), path, source)),
+        [typeof(Mesh)] = (AssetType.Mesh, static (data, _, _) => Mesh.Read(data)),
+        [typeof(AnimationClip)] = (AssetType.Clip, static (data, _, _) => AnimationClip.Read(data)),
     };
+
+    /// <summary>The shipped resources, as a source for markup.</summary>
+    public static readonly IAssetSource Source = new Shipped();
+
+    sealed class Shipped : IAssetSource
+    {
+        object? IAssetSource.Load(string name, Type type) => Resources.Load(name, type);
+    }
 
     /// <summary>Adds a pack; where two hold the same path, the later one wins.</summary>
     public static void Add(AssetPack pack)
@@ -62,11 +70,22 @@ public static class Resources
             .Select(e => e.Name).Distinct().Order(StringComparer.Ordinal).Select(name => Load<T>(name)!)];
     }
 
-    public static object Decode(Type type, ReadOnlyMemory<byte> data, string path)
+    /// <summary>Forgets what nobody uses any more. Awaited after every change of screen.</summary>
+    public static Task UnloadUnusedAsync()
     {
-        if (Decoders.TryGetValue(type, out var decoder)) return decoder.Decode(data, path);
+        Unloading?.Invoke();
+        return Task.CompletedTask;
+    }
+
+    /// <summary>Whoever keeps assets ready lets go here of those that have no user.</summary>
+    public static event Action? Unloading;
+
+    /// <param name="source">Where the asset looks for others that it names.</param>
+    public static object Decode(Type type, ReadOnlyMemory<byte> data, string path, IAssetSource source)
+    {
+        if (Decoders.TryGetValue(type, out var decoder)) return decoder.Decode(data, path, source);
         string text = Encoding.UTF8.GetString(data.Span);
-        var reader = new MarkupReader(path);
+        var reader = new MarkupReader(path, source);
         object value = reader.ReadData(Markup.Parse(text, path), type);
         reader.Connect();
         if (value is DataAsset asset) asset.Name = path;
@@ -80,7 +99,12 @@ public static class Resources
     {
         var stored = StoredAs(type);
         for (int i = Packs.Count - 1; i >= 0; i--)
-            if (Packs[i].TryGet(path, stored, out var data)) return Decode(type, data, path);
+            if (Packs[i].TryGet(path, stored, out var data)) return Decode(type, data, path, Source);
         return null;
     }
 }
+
+/// <summary>Makes a thing of an asset's bytes.</summary>
+/// <param name="path">For messages about mistakes.</param>
+/// <param name="source">Where it finds other assets that it names.</param>
+public delegate object AssetDecoder(ReadOnlyMemory<byte> data, string path, IAssetSource source);

@@ -36,7 +36,7 @@ public static class Markup
     public static T Read<T>(string text, string file) where T : class
     {
         var root = Parse(text, file);
-        var reader = new MarkupReader(file);
+        var reader = new MarkupReader(file, Resources.Source);
         object value = reader.ReadData(root, typeof(T));
         reader.Connect();
         return value as T ?? throw new MarkupException(file, root, $"This is a {value.GetType().Name}, not a {typeof(T).Name}.");

@@ -5,7 +5,7 @@ using System.Xml.Linq;
 namespace Engine;
 
 /// <summary>One reading of one file: makes objects, components and data, and connects references at the end.</summary>
-sealed class MarkupReader(string file)
+sealed class MarkupReader(string file, IAssetSource assets)
 {
     readonly Dictionary<string, SceneObject> ids = [];
     readonly List<Action> connections = [];
@@ -19,7 +19,7 @@ sealed class MarkupReader(string file)
         {
             case "Template":
                 string path = (string?)element.Attribute("src") ?? throw Fault(element, "A template needs \"src\", the path of its markup.");
-                var template = Resources.Load<Template>(path) ?? throw Fault(element, $"There is no template \"{path}\".");
+                var template = (Template?)assets.Load(path, typeof(Template)) ?? throw Fault(element, $"There is no template \"{path}\".");
                 made = template.Build(parent);
                 if (name != null) made.Name = name;
                 break;
@@ -158,7 +158,7 @@ sealed class MarkupReader(string file)
     {
         try
         {
-            return MarkupValue.Read(attribute.Value, type);
+            return MarkupValue.Read(attribute.Value, type, assets);
         }
         catch (Exception e) when (e is FormatException or ArgumentException or OverflowException or InvalidDataException or FileNotFoundException)
         {

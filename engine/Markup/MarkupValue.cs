@@ -21,7 +21,7 @@ static class MarkupValue
         [typeof(Color)] = text => Color.Parse(text),
     };
 
-    public static object? Read(string text, Type type)
+    public static object? Read(string text, Type type, IAssetSource assets)
     {
         type = Nullable.GetUnderlyingType(type) ?? type;
         if (Readers.TryGetValue(type, out var reader)) return reader(text);
@@ -33,7 +33,7 @@ static class MarkupValue
             parts.CopyTo(array, 0);
             return array;
         }
-        return text == "" ? null : Resources.Load(text, type) ?? throw new FileNotFoundException($"There is no such {type.Name}.");
+        return text == "" ? null : assets.Load(text, type) ?? throw new FileNotFoundException($"There is no such {type.Name}.");
     }
 
     static float Number(string text) => text == "inf" ? float.PositiveInfinity

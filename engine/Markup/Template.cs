@@ -6,8 +6,11 @@ namespace Engine;
 public sealed class Template
 {
     readonly XElement root;
+    readonly IAssetSource assets;
 
-    public Template(string text, string file) => (root, File) = (Markup.Parse(text, file), file);
+    /// <param name="source">Where the markup's names of assets are looked up; normally the shipped resources.</param>
+    public Template(string text, string file, IAssetSource? source = null) =>
+        (root, File, assets) = (Markup.Parse(text, file), file, source ?? Resources.Source);
 
     /// <summary>Named in messages about mistakes.</summary>
     public string File { get; }
@@ -24,7 +27,7 @@ public sealed class Template
     /// <summary>Makes the objects of a scene: the root element only holds them.</summary>
     internal void Fill(Scene scene)
     {
-        var reader = new MarkupReader(File);
+        var reader = new MarkupReader(File, assets);
         var before = Scene.Active;
         Scene.Active = scene;
         try
@@ -47,7 +50,7 @@ public sealed class Template
 
     internal SceneObject Build(Transform? parent)
     {
-        var reader = new MarkupReader(File);
+        var reader = new MarkupReader(File, assets);
         var holder = parent == null ? null : parent.Object;
         int before = holder?.Transform.Children.Count ?? Scene.Active.Roots.Count;
         try

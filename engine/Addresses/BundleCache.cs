@@ -1,0 +1,104 @@
+using System.IO.Hashing;
+
+namespace Engine;
+
+/// <summary>
+/// Downloaded bundles on disk, by name and content hash. A file stands at its place only when it has come whole and its checksum was
+/// right; one that was damaged since is fetched again.
+/// </summary>
+public sealed class BundleCache(string folder)
+{
+    /// <summary>Bundles that nobody used for so long are removed at the start.</summary>
+    public TimeSpan ExpirationDelay { get; set; } = TimeSpan.FromDays(150);
+
+    public bool IsReady { get; private set; }
+
+    public long OccupiedBytes => !Directory.Exists(folder) ? 0
+        : new DirectoryInfo(folder).EnumerateFiles("*", SearchOption.AllDirectories).Sum(f => f.Length);
+
+    /// <summary>Clears away what was left half-done and what has expired, beside the game.</summary>
+    public async Task PrepareAsync()
+    {
+        await Task.Run(() =>
+        {
+            Directory.CreateDirectory(folder);
+            foreach (var file in new DirectoryInfo(folder).EnumerateFiles("*", SearchOption.AllDirectories))
+                if (file.Extension == ".part" || file.LastWriteTimeUtc < DateTime.UtcNow - ExpirationDelay) file.Delete();
+        });
+        IsReady = true;
+    }
+
+    public bool Contains(string name, string hash) => File.Exists(PathOf(name, hash));
+
+    /// <summary>Reads the bundle, after fetching it when it isn't here.</summary>
+    /// <param name="crc">The file's CRC-32; 0 doesn't check.</param>
+    /// <exception cref="InvalidDataException">What came is not what the catalog names.</exception>
+    public Task<Bundle> LoadAsync(string name, string hash, uint crc, string address, Action<float>? onProgress = null) => Task.Run(async () =>
+    {
+        string path = PathOf(name, hash);
+        if (File.Exists(path) && TryRead(name, path, crc) is { } kept) return kept;
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        string part = $"{path}.{Guid.NewGuid():N}.part";
+        try
+        {
+            await using (var target = File.Create(part)) await Web.DownloadAsync(address, target, onProgress);
+            var bundle = TryRead(name, part, crc) ?? throw new InvalidDataException($"The bundle \"{name}\" came damaged.");
+            File.Move(part, path, overwrite: true);
+            return bundle;
+        }
+        finally
+        {
+            File.Delete(part);
+        }
+    });
+
+    static Bundle? TryRead(string name, string path, uint crc)
+    {
+        try
+        {
+            byte[] bytes = File.ReadAllBytes(path);
+            return crc == 0 || Crc32.HashToUInt32(bytes) == crc ? new(name, AssetPack.Read(bytes)) : null;
+        }
+        catch (InvalidDataException)
+        {
+            return null;
+        }
+    }
+
+    public void ClearOtherVersions(string name, string hash)
+    {
+        string kept = PathOf(name, hash), home = Path.GetDirectoryName(kept)!;
+        if (!Directory.Exists(home)) return;
+        foreach (string file in Directory.EnumerateFiles(home))
+            if (file != kept) File.Delete(file);
+    }
+
+    public void MarkAsUsed(string name, string hash)
+    {
+        string path = PathOf(name, hash);
+        if (File.Exists(path)) File.SetLastWriteTimeUtc(path, DateTime.UtcNow);
+    }
+
+    /// <returns>False when something could not be deleted.</returns>
+    public bool Clear()
+    {
+        try
+        {
+            if (Directory.Exists(folder)) Directory.Delete(folder, recursive: true);
+            Directory.CreateDirectory(folder);
+            return true;
+        }
+        catch (IOException)
+        {
+            return false;
+        }
+    }
+
+    /// <summary>Names come from downloaded catalogs and must not lead out of the folder.</summary>
+    string PathOf(string name, string hash)
+    {
+        string path = Path.GetFullPath(Path.Combine(folder, name, hash));
+        return path.StartsWith(Path.GetFullPath(folder) + Path.DirectorySeparatorChar, StringComparison.Ordinal) ? path
+            : throw new InvalidDataException($"\"{name}\" is no name for a bundle.");
+    }
+}

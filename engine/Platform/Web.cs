@@ -1,0 +1,74 @@
+using System.Net;
+
+namespace Engine;
+
+/// <summary>Fetches things over HTTP. Folders of this machine can stand in for hosts, so that a game with its content beside it needs no
+/// network, no port and no other code.</summary>
+public static class Web
+{
+    /// <summary>A transfer that stands still for so long has failed.</summary>
+    public static TimeSpan Patience { get; set; } = TimeSpan.FromSeconds(30);
+
+    static readonly LocalHosts Handler = new();
+
+    public static HttpClient Client { get; } = new(Handler) { Timeout = Timeout.InfiniteTimeSpan };
+
+    /// <summary>Answers requests for a host from a folder.</summary>
+    public static void Serve(string host, string folder) => Handler.Folders[host] = Path.GetFullPath(folder);
+
+    /// <summary>Replaces what carries the requests for all other hosts: tests trust a certificate of their own.</summary>
+    public static void Use(HttpMessageHandler network) => Handler.InnerHandler = network;
+
+    /// <summary>Streams the answer's body into a target.</summary>
+    /// <param name="onProgress">From 0 to 1, as long as the length is known; called on any thread.</param>
+    /// <returns>How many bytes came.</returns>
+    /// <exception cref="HttpRequestException">No connection, or an answer that is no success.</exception>
+    /// <exception cref="TimeoutException">Nothing came for <see cref="Patience"/>.</exception>
+    public static async Task<long> DownloadAsync(string address, Stream target, Action<float>? onProgress = null,
+        CancellationToken cancellation = default)
+    {
+        using var watch = CancellationTokenSource.CreateLinkedTokenSource(cancellation);
+        watch.CancelAfter(Patience);
+        try
+        {
+            using var response = await Client.GetAsync(address, HttpCompletionOption.ResponseHeadersRead, watch.Token).ConfigureAwait(false);
+            response.EnsureSuccessStatusCode();
+            long? length = response.Content.Headers.ContentLength;
+            await using var body = await response.Content.ReadAsStreamAsync(watch.Token).ConfigureAwait(false);
+            byte[] buffer = new byte[64 * 1024];
+            long received = 0;
+            while (true)
+            {
+                watch.CancelAfter(Patience);
+                int count = await body.ReadAsync(buffer, watch.Token).ConfigureAwait(false);
+                if (count == 0) break;
+                await target.WriteAsync(buffer.AsMemory(0, count), watch.Token).ConfigureAwait(false);
+                received += count;
+                if (length > 0) onProgress?.Invoke((float)received / length.Value);
+            }
+            if (length != null && received != length) throw new HttpRequestException($"The answer broke off after {received} of {length} bytes.");
+            return received;
+        }
+        catch (OperationCanceledException) when (!cancellation.IsCancellationRequested)
+        {
+            throw new TimeoutException($"Nothing came for {Patience.TotalSeconds:0} seconds.");
+        }
+    }
+
+    sealed class LocalHosts() : DelegatingHandler(new SocketsHttpHandler { AutomaticDecompression = DecompressionMethods.All })
+    {
+        public readonly Dictionary<string, string> Folders = new(StringComparer.OrdinalIgnoreCase);
+
+        protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellation) =>
+            request.RequestUri is { } address && Folders.TryGetValue(address.Host, out string? folder)
+                ? Task.FromResult(Answer(request, address, folder)) : base.SendAsync(request, cancellation);
+
+        static HttpResponseMessage Answer(HttpRequestMessage request, Uri address, string folder)
+        {
+            string path = Path.GetFullPath(Path.Combine(folder, Uri.UnescapeDataString(address.AbsolutePath).TrimStart('/')));
+            if (!path.StartsWith(folder + Path.DirectorySeparatorChar, StringComparison.Ordinal) || !File.Exists(path))
+                return new(HttpStatusCode.NotFound) { RequestMessage = request, Content = new ByteArrayContent([]) };
+            return new(HttpStatusCode.OK) { RequestMessage = request, Content = new StreamContent(File.OpenRead(path)) };
+        }
+    }
+}
