@@ -1,0 +1,3 @@
+namespace Vemlo.Tables;
+
+public sealed class CharacterTable(Character[] rows) : Table<Character, int>(rows);

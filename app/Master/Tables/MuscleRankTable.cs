@@ -1,0 +1,3 @@
+namespace Vemlo.Tables;
+
+public sealed class MuscleRankTable(MuscleRank[] rows) : Table<MuscleRank, long>(rows);

@@ -1,0 +1,3 @@
+namespace Vemlo.Tables;
+
+public sealed class MusicTable(Music[] rows) : Table<Music, long>(rows);

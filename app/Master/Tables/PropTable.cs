@@ -1,0 +1,3 @@
+namespace Vemlo.Tables;
+
+public sealed class PropTable(Prop[] rows) : Table<Prop, int>(rows);

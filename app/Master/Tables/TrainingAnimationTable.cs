@@ -1,0 +1,3 @@
+namespace Vemlo.Tables;
+
+public sealed class TrainingAnimationTable(TrainingAnimation[] rows) : Table<TrainingAnimation, long>(rows);
