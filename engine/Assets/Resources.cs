@@ -19,6 +19,9 @@ public static class Resources
         [typeof(Template)] = (AssetType.Markup, static (data, path, source) => new Template(Encoding.UTF8.GetString(data.Span), path, source)),
         [typeof(Mesh)] = (AssetType.Mesh, static (data, _, _) => Mesh.Read(data)),
         [typeof(AnimationClip)] = (AssetType.Clip, static (data, _, _) => AnimationClip.Read(data)),
+        [typeof(Texture)] = (AssetType.Picture, static (data, path, _) => Texture.Decode(data.Span, path)),
+        [typeof(Shader)] = (AssetType.Text, static (data, path, _) => Shader.Find(path, Encoding.UTF8.GetString(data.Span))),
+        [typeof(Material)] = (AssetType.Markup, static (data, path, source) => Material.Read(Encoding.UTF8.GetString(data.Span), path, source)),
     };
 
     /// <summary>The shipped resources, as a source for markup.</summary>
@@ -54,8 +57,8 @@ public static class Resources
     {
         cancellation.ThrowIfCancellationRequested();
         if (Loaded.TryGetValue((path, typeof(T)), out object? ready)) return (T?)ready;
-        // Textures belong to the graphics card's thread; data and meshes don't.
-        if (typeof(T) != typeof(Mesh) && typeof(T) != typeof(AnimationClip)) return Load<T>(path);
+        // These are made from their bytes alone; others look up things that belong to the game's thread.
+        if (typeof(T) != typeof(Mesh) && typeof(T) != typeof(AnimationClip) && typeof(T) != typeof(Texture)) return Load<T>(path);
         var asset = await Task.Run(() => Load<T>(path), cancellation);
         cancellation.ThrowIfCancellationRequested();
         return asset;

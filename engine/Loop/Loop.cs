@@ -21,6 +21,7 @@ public static class Loop
         new("animation", World.Animate),
         new("late updates", World.LateUpdate),
         new("destruction", World.Bury),
+        new("pictures", Rendering.DrawFrame),
     ];
 
     /// <summary>Makes the calling thread the game's own: everything awaited here resumes here.</summary>

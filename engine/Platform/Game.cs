@@ -23,8 +23,8 @@ public static class Game
 
     public static void Quit() => isQuitting = true;
 
-    /// <summary>Gives tests and tools a window without running the loop.</summary>
-    public static void Open(Window window) => Window = window;
+    /// <summary>Gives tests and tools a window without running the loop, or takes it away again.</summary>
+    public static void Open(Window? window) => Window = window;
 
     /// <summary>Runs frames until the window is closed, at most <see cref="Time.FrameRate"/> a second.</summary>
     /// <param name="start">Called in the first frame.</param>

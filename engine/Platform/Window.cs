@@ -123,6 +123,12 @@ public sealed unsafe class Window : IDisposable
 
     public void StopTextInput() => SDL3.SDL_StopTextInput(window);
 
+    /// <summary>Only one thread at a time can draw. The one that made the window can; another must be let in by the first.</summary>
+    public bool IsDrawnHere
+    {
+        set => Check(SDL3.SDL_GL_MakeCurrent(window, value ? context : null));
+    }
+
     /// <summary>Shows what was drawn.</summary>
     public void Show() => SDL3.SDL_GL_SwapWindow(window);
 

@@ -1,0 +1,75 @@
+using System.Collections.Concurrent;
+using Silk.NET.OpenGL;
+
+namespace Engine;
+
+/// <summary>
+/// The graphics card behind the game's window. Textures, meshes and shaders can be made without it and reach it when they are first
+/// drawn, so that tools and tests which draw nothing need no screen.
+/// </summary>
+public static class GraphicsDevice
+{
+    static readonly ConcurrentQueue<(GraphicsObject Kind, uint Name)> Forsaken = [];
+    static GL? gl;
+    static int maxTextureSize, maxSamples;
+
+    /// <summary>There is a window to draw in.</summary>
+    public static bool IsOpen => Game.Window != null;
+
+    /// <summary>The longest side that a texture may have.</summary>
+    public static int MaxTextureSize => IsOpen && Gl != null ? maxTextureSize : 4096;
+
+    /// <summary>How many samples a pixel may have.</summary>
+    public static int MaxSamples => IsOpen && Gl != null ? maxSamples : 1;
+
+    /// <summary>All work since the start; take differences.</summary>
+    public static DrawCounts Counts => Pipeline.Counts;
+
+    /// <summary>Whether textures can be read as they look on screen, without becoming linear.</summary>
+    internal static bool ReadsRawColors { get; private set; }
+
+    internal static GL Gl => gl ?? Connect();
+
+    static GL Connect()
+    {
+        if (!IsOpen) throw new InvalidOperationException("Drawing needs a window.");
+        gl = GL.GetApi(Window.AddressOf);
+        maxTextureSize = gl.GetInteger(GetPName.MaxTextureSize);
+        // More would cost much and show nothing.
+        maxSamples = Math.Min(gl.GetInteger((GetPName)GLEnum.MaxSamples), 8);
+        ReadsRawColors = gl.IsExtensionPresent("GL_EXT_texture_sRGB_decode");
+        gl.PixelStore(PixelStoreParameter.UnpackAlignment, 1);
+        gl.PixelStore(PixelStoreParameter.PackAlignment, 1);
+        // A mesh without colours is white.
+        gl.VertexAttrib4((uint)VertexInput.Color, 1f, 1f, 1f, 1f);
+        gl.Enable(EnableCap.DepthTest);
+        gl.FrontFace(FrontFaceDirection.CW);
+        return gl;
+    }
+
+    /// <summary>Gives something up, from any thread. It is freed before the next frame or the next new texture.</summary>
+    internal static void Release(GraphicsObject kind, uint name)
+    {
+        if (name != 0) Forsaken.Enqueue((kind, name));
+    }
+
+    /// <summary>Frees what was given up.</summary>
+    internal static void Sweep()
+    {
+        while (Forsaken.TryDequeue(out var thing)) Delete(thing.Kind, thing.Name);
+    }
+
+    static void Delete(GraphicsObject kind, uint name)
+    {
+        switch (kind)
+        {
+            case GraphicsObject.Texture: Pipeline.ForgetTexture(name); Gl.DeleteTexture(name); break;
+            case GraphicsObject.Buffer: Gl.DeleteBuffer(name); break;
+            case GraphicsObject.VertexArray: Pipeline.ForgetVertices(name); Gl.DeleteVertexArray(name); break;
+            case GraphicsObject.Framebuffer: Gl.DeleteFramebuffer(name); break;
+            case GraphicsObject.Renderbuffer: Gl.DeleteRenderbuffer(name); break;
+        }
+    }
+}
+
+enum GraphicsObject { Texture, Buffer, VertexArray, Framebuffer, Renderbuffer }

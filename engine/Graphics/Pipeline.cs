@@ -1,0 +1,173 @@
+using Silk.NET.OpenGL;
+
+namespace Engine;
+
+/// <summary>
+/// The card's current state. Everything goes through here, so that only differences are sent and nobody has to put anything back.
+/// </summary>
+static class Pipeline
+{
+    /// <summary>Textures are changed on this unit; those for drawing stay where they are bound.</summary>
+    const int EditUnit = 15;
+
+    static readonly PropertyId ViewProjection = "_ViewProjection", View = "_View", Projection = "_Projection", CameraPosition = "_CameraPosition",
+        TargetSize = "_TargetSize";
+
+    static readonly uint[] Textures = new uint[EditUnit + 1];
+    static int activeUnit;
+    static uint program, vertexArray, noVertices;
+    static bool isMirrored, hasMirroredFaces, converts;
+
+    /// <summary>The texture that is drawn into; none for the window.</summary>
+    public static RenderTexture? Target { get; private set; }
+
+    /// <summary>All costs since the start; take differences.</summary>
+    public static DrawCounts Counts { get; private set; }
+
+    public static void Use(uint name)
+    {
+        if (program == name) return;
+        program = name;
+        GraphicsDevice.Gl.UseProgram(name);
+    }
+
+    /// <summary>Binds a texture to be changed or filled.</summary>
+    public static void Edit(uint name) => Bind(EditUnit, name);
+
+    public static void Bind(int unit, Texture? texture, Texture substitute, bool raw)
+    {
+        // What is being drawn into can't be read.
+        uint name = texture == null || texture == Target && Target.Samples == 1 ? 0 : texture.Use(raw);
+        Bind(unit, name != 0 ? name : substitute.Use(raw));
+    }
+
+    static void Bind(int unit, uint name)
+    {
+        if (Textures[unit] == name) return;
+        var gl = GraphicsDevice.Gl;
+        if (activeUnit != unit) gl.ActiveTexture(TextureUnit.Texture0 + unit);
+        gl.BindTexture(TextureTarget.Texture2D, name);
+        (activeUnit, Textures[unit]) = (unit, name);
+    }
+
+    /// <summary>Names of deleted things are given to new ones.</summary>
+    public static void ForgetTexture(uint name) => Textures.AsSpan().Replace(name, 0u);
+
+    public static void ForgetVertices(uint name)
+    {
+        if (vertexArray == name) vertexArray = 0;
+    }
+
+    /// <summary>Draws go into a texture from now on, all of it.</summary>
+    public static void SetTarget(RenderTexture target)
+    {
+        Target = target;
+        target.BindForDrawing();
+        ConvertColors(true);
+        SetViewport(0, 0, target.Width, target.Height);
+    }
+
+    /// <summary>Draws go into a part of the window, measured from its lower left corner.</summary>
+    public static void SetWindow(int x, int y, int width, int height)
+    {
+        Target = null;
+        GraphicsDevice.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+        ConvertColors(false);
+        SetViewport(x, y, width, height);
+    }
+
+    /// <summary>Light becomes colours as seen on screen where the target stores those. Some windows claim to, but get finished colours.</summary>
+    static void ConvertColors(bool convert)
+    {
+        if (converts == convert) return;
+        converts = convert;
+        if (convert) GraphicsDevice.Gl.Enable(EnableCap.FramebufferSrgb); else GraphicsDevice.Gl.Disable(EnableCap.FramebufferSrgb);
+    }
+
+    /// <summary>After something else was bound in between.</summary>
+    public static void RestoreTarget()
+    {
+        if (Target != null) Target.BindForDrawing(); else GraphicsDevice.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+    }
+
+    public static void SetViewport(int x, int y, int width, int height)
+    {
+        GraphicsDevice.Gl.Viewport(x, y, (uint)width, (uint)height);
+        Shader.Globals.Set(TargetSize, new Vector4(width, height, 1f / width, 1f / height));
+    }
+
+    public static void SetView(in Matrix4x4 view, in Matrix4x4 projection)
+    {
+        Matrix4x4.Invert(view, out var place);
+        Shader.Globals.Set(View, view);
+        Shader.Globals.Set(Projection, projection);
+        Shader.Globals.Set(ViewProjection, view * projection);
+        Shader.Globals.Set(CameraPosition, place.Translation);
+        // Our world is left-handed and the card's is not, so an ordinary view mirrors once.
+        isMirrored = view.GetDeterminant() * projection.M11 * projection.M22 > 0;
+    }
+
+    /// <param name="color">As on screen; none leaves the colours alone.</param>
+    public static void Clear(Color? color, bool depth)
+    {
+        var gl = GraphicsDevice.Gl;
+        RenderState.OpenMasks();
+        ClearBufferMask parts = 0;
+        if (color is { } c)
+        {
+            // The window and plain textures hold colours as on screen.
+            if (Target != null && Target.Format != TextureFormat.Rgba8) c = c.ToLinear();
+            gl.ClearColor(c.R, c.G, c.B, c.A);
+            parts |= ClearBufferMask.ColorBufferBit;
+        }
+        if (depth) parts |= ClearBufferMask.DepthBufferBit | ClearBufferMask.StencilBufferBit;
+        if (parts == 0) return;
+        gl.Clear(parts);
+        Target?.Touch(depth);
+        Counts = Counts with { Passes = Counts.Passes + 1 };
+    }
+
+    /// <summary>Sets up a pass with all its values; only the drawing itself is left.</summary>
+    public static void Begin(ShaderPass pass, Shader shader, Material material, ShaderValues? renderer, ShaderValues? slot, in Matrix4x4 world,
+        UniformArray? bones = null)
+    {
+        var values = new ValueLayers(slot, renderer, material, shader);
+        pass.Program(shader.VariantOf(material.Keywords), bones != null).Use(values, world, bones);
+        Span<int> states = stackalloc int[RenderState.Count];
+        for (int i = 0; i < states.Length; i++) states[i] = pass.States[i].Read(values);
+        RenderState.Apply(states);
+        bool mirrored = isMirrored != (bones == null && world.GetDeterminant() < 0);
+        if (hasMirroredFaces != mirrored)
+        {
+            hasMirroredFaces = mirrored;
+            GraphicsDevice.Gl.FrontFace(mirrored ? FrontFaceDirection.Ccw : FrontFaceDirection.CW);
+        }
+        Target?.Touch(states[(int)StateKey.DepthWrite] != 0);
+    }
+
+    public static void UseVertices(uint name)
+    {
+        if (vertexArray == name) return;
+        vertexArray = name;
+        GraphicsDevice.Gl.BindVertexArray(name);
+    }
+
+    /// <summary>Draws with what <see cref="Begin"/> set up and the vertices in use.</summary>
+    public static unsafe void DrawIndexed(int start, int count)
+    {
+        GraphicsDevice.Gl.DrawElements(PrimitiveType.Triangles, (uint)count, DrawElementsType.UnsignedInt, (void*)(start * sizeof(int)));
+        Count(0, count / 3);
+    }
+
+    /// <summary>One triangle over the whole target.</summary>
+    public static void DrawFullScreen()
+    {
+        if (noVertices == 0) noVertices = GraphicsDevice.Gl.GenVertexArray();
+        UseVertices(noVertices);
+        GraphicsDevice.Gl.DrawArrays(PrimitiveType.Triangles, 0, 3);
+        Count(1, 1);
+    }
+
+    static void Count(int passes, int triangles) =>
+        Counts = new(Counts.Passes + passes, Counts.Draws + 1, Counts.Triangles + triangles);
+}

@@ -1,0 +1,53 @@
+using SkiaSharp;
+
+namespace Engine;
+
+/// <summary>
+/// The part of the window that shows the game. Windows narrower than 4:3 or wider than 19.5:9 keep black bars: nothing is ever distorted.
+/// </summary>
+public static class Screen
+{
+    const float Narrowest = 4f / 3, Widest = 19.5f / 9;
+
+    /// <summary>Draws the interface, with <see cref="QuadBatch{TCorner}"/>, into a picture whose colours are as seen on screen.</summary>
+    public static event Action? Drawing;
+
+    /// <summary>The picture's place in the window, in pixels from the upper left corner. Empty while the window is minimised.</summary>
+    public static SKRectI Area => Fit(Game.Window?.Width ?? 1334, Game.Window?.Height ?? 750);
+
+    /// <summary>The largest part of a window that has one of the shapes the game is made for.</summary>
+    public static SKRectI Fit(int width, int height)
+    {
+        if (width < 1 || height < 1) return SKRectI.Empty;
+        int fittingWidth = Math.Min(width, (int)MathF.Round(height * Widest)), fittingHeight = Math.Min(height, (int)MathF.Round(width / Narrowest));
+        return SKRectI.Create((width - fittingWidth) / 2, (height - fittingHeight) / 2, fittingWidth, fittingHeight);
+    }
+
+    /// <summary>The whole picture as it is now, without bars.</summary>
+    /// <exception cref="InvalidOperationException">The window is minimised.</exception>
+    public static SKBitmap Capture()
+    {
+        var area = Area;
+        if (area.IsEmpty) throw new InvalidOperationException("A minimised window shows no picture.");
+        var picture = RenderTexturePool.Rent(area.Width, area.Height, TextureFormat.Rgba8);
+        Pipeline.SetTarget(picture);
+        DrawContent();
+        var pixels = picture.Read();
+        RenderTexturePool.Return(picture);
+        return pixels;
+    }
+
+    internal static void Draw()
+    {
+        var area = Area;
+        if (area.IsEmpty) return;
+        Pipeline.SetWindow(area.Left, Game.Window!.Height - area.Bottom, area.Width, area.Height);
+        DrawContent();
+    }
+
+    static void DrawContent()
+    {
+        Pipeline.Clear(Color.Black, depth: false);
+        Drawing?.Invoke();
+    }
+}

@@ -1,0 +1,53 @@
+using System.Text;
+
+namespace Engine;
+
+/// <summary>One pass of a shader with a program for each variant that was asked for.</summary>
+sealed class ShaderPass
+{
+    static readonly string Prelude = ShaderFiles.Embedded("Prelude")!, FullScreen = ShaderFiles.Embedded("FullScreen")!;
+    readonly Shader shader;
+    readonly ShaderText file;
+    readonly PassText text;
+    readonly Dictionary<(ulong, bool), ShaderProgram> programs = [];
+
+    public ShaderPass(Shader shader, ShaderText file, PassText text, int number) =>
+        (this.shader, this.file, this.text, Number) = (shader, file, text, number);
+
+    public string Name => text.Name;
+
+    public int Number { get; }
+
+    public bool IsFullScreen => text.Vertex == null;
+
+    public ReadOnlySpan<StateValue> States => text.States;
+
+    public string Tag(string name) => text.Tags.GetValueOrDefault(name, "");
+
+    /// <param name="variant">From <see cref="Shader.VariantOf"/>.</param>
+    public ShaderProgram Program(ulong variant, bool isSkinned)
+    {
+        if (programs.TryGetValue((variant, isSkinned), out var program)) return program;
+        try
+        {
+            program = new(shader, Source("VERTEX", variant, isSkinned), Source("FRAGMENT", variant, isSkinned), file.Files);
+        }
+        catch (ShaderException e)
+        {
+            Log.Error(e.Message);
+            program = shader.StandIn(this, isSkinned);
+        }
+        return programs[(variant, isSkinned)] = program;
+    }
+
+    string Source(string stage, ulong variant, bool isSkinned)
+    {
+        var source = new StringBuilder("#version 410 core\n").Append("#define ").Append(stage).Append('\n');
+        if (isSkinned) source.Append("#define SKINNED\n");
+        for (int i = 0; i < file.Keywords.Count; i++)
+            if ((variant >> i & 1) != 0) source.Append("#define ").Append(file.Keywords[i]).Append('\n');
+        source.Append(Prelude).Append(file.Common).Append(text.Common);
+        if (IsFullScreen) source.Append("varying vec2 uv;\n");
+        return source.Append(stage == "VERTEX" ? text.Vertex?.ToString() ?? FullScreen : text.Fragment.ToString()).ToString();
+    }
+}

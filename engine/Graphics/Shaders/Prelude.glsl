@@ -1,0 +1,40 @@
+// What every shader can use. VERTEX or FRAGMENT is defined, and SKINNED while bones move the mesh.
+uniform mat4 _ViewProjection, _View, _Projection;
+uniform mat4 _ObjectToWorld;
+uniform vec3 _CameraPosition;
+uniform vec4 _TargetSize;   // of the picture that is drawn into: width, height, 1 / width, 1 / height
+
+vec3 toLinear(vec3 c) { return mix(c / 12.92, pow((c + 0.055) / 1.055, vec3(2.4)), step(0.04045, c)); }
+vec3 toScreen(vec3 c) { return mix(c * 12.92, 1.055 * pow(max(c, 0.0), vec3(1.0 / 2.4)) - 0.055, step(0.0031308, c)); }
+
+#ifdef VERTEX
+#define varying out
+layout(location = 0) in vec3 position;
+layout(location = 1) in vec3 normal;
+layout(location = 2) in vec4 color;         // as on screen
+layout(location = 3) in vec4 uv0;
+layout(location = 4) in vec4 uv1;
+layout(location = 5) in vec4 uv2;
+
+#ifdef SKINNED
+layout(location = 6) in uvec4 bones;
+layout(location = 7) in vec4 boneWeights;
+layout(std140) uniform BonesBlock { vec4 Bones[768]; };
+
+vec4 boneRow(uint row)
+{
+    return boneWeights.x * Bones[bones.x * 3u + row] + boneWeights.y * Bones[bones.y * 3u + row]
+        + boneWeights.z * Bones[bones.z * 3u + row] + boneWeights.w * Bones[bones.w * 3u + row];
+}
+
+// The way from the mesh to the world, for this vertex.
+mat4 toWorld() { return transpose(mat4(boneRow(0u), boneRow(1u), boneRow(2u), vec4(0.0, 0.0, 0.0, 1.0))); }
+#else
+mat4 toWorld() { return _ObjectToWorld; }
+#endif
+#endif
+
+#ifdef FRAGMENT
+#define varying in
+layout(location = 0) out vec4 result;
+#endif

@@ -1,0 +1,31 @@
+using Engine;
+
+namespace Tests.Engine.Graphics;
+
+/// <summary>Begins each test with an empty world and a hidden window to draw in.</summary>
+public abstract class GraphicsTest : WorldTest, IDisposable
+{
+    static readonly Lazy<Window> Hidden = new(() => new Window("Test", 640, 360, isHidden: true) { IsDrawnHere = false });
+
+    protected GraphicsTest()
+    {
+        Hidden.Value.IsDrawnHere = true;
+        Game.Open(Hidden.Value);
+    }
+
+    public new void Dispose()
+    {
+        base.Dispose();
+        Game.Open(null);
+        Hidden.Value.IsDrawnHere = false;
+        GC.SuppressFinalize(this);
+    }
+
+    /// <summary>Two colours as seen on screen, compared as bytes.</summary>
+    protected static void AssertColor(Color expected, Vector4 pixel, int tolerance = 1)
+    {
+        var difference = Vector4.Abs(expected.Vector - pixel) * 255;
+        Xunit.Assert.True(MathF.Max(MathF.Max(difference.X, difference.Y), difference.Z) <= tolerance + .01f,
+            $"Expected {expected.Vector * 255}, was {pixel * 255}.");
+    }
+}
