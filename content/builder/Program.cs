@@ -1,21 +1,29 @@
 using System.Diagnostics;
 using Content;
+using Content.Cast;
 
 // The rooms of the workshop. Each lists its jobs; the heaviest ones of all rooms start first.
-Func<IEnumerable<Job>>[] rooms = [];
+Func<IEnumerable<Job>>[] rooms =
+[
+    CastRoom.Jobs,
+];
 
 // Pictures and reports for the people who make the content: "sheet cast", "check songs".
-var tools = new Dictionary<string, Action<string[]>> { };
+var tools = new Dictionary<string, Action<string[]>>
+{
+    ["sheet cast"] = CastRoom.DrawSheet,
+};
 
 string root = Repository.Root;
 if (args.Length > 0)
 {
-    if (!tools.TryGetValue(args[0], out var tool))
+    string name = string.Join(' ', args.Take(2));
+    if (!tools.TryGetValue(name, out var tool))
     {
-        Console.Error.WriteLine($"There is no tool \"{args[0]}\". There are: {string.Join(", ", tools.Keys.Order())}.");
+        Console.Error.WriteLine($"There is no tool \"{name}\". There are: {string.Join(", ", tools.Keys.Order())}.");
         return 2;
     }
-    tool(args[1..]);
+    tool(args[2..]);
     return 0;
 }
 

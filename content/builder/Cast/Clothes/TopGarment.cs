@@ -1,0 +1,102 @@
+using static Content.Cast.Sdf;
+
+namespace Content.Cast;
+
+/// <summary>Meshes the upper garment and paints its panels, seams and hems.</summary>
+sealed class TopGarment(TopShape shape, BodyShape body, OutfitDesign outfit)
+{
+    public Piece Build()
+    {
+        float reach = outfit.Top switch { TopCut.Jacket => 56, TopCut.Tank => 23, _ => 37 + MathF.Max(0, outfit.Sleeve - 16) };
+        var piece = SurfaceNets.Build(shape.Distance, new(-reach, shape.Hem - 5, -20), new(reach, 149, 14), .78f, Paint.Top);
+        // What lies deep under the skin was only needed to close the solid.
+        piece.Remove(p => body.UpperBody(p) < -.45f);
+        int budget;
+        switch (outfit.Top)
+        {
+            case TopCut.TShirt: PaintTShirt(piece); budget = 6800; break;
+            case TopCut.Tank: PaintTank(piece); budget = 5600; break;
+            case TopCut.Jacket: PaintJacket(piece); budget = 7600; break;
+            default: PaintCompression(piece); budget = 7400; break;
+        }
+        Simplifier.Reduce(piece, budget);
+        foreach (ref var v in piece.Span) v.Picture = Emblems.OnChest(v.Position, v.Normal);
+        var borders = new Piece();
+        if (outfit.Top == TopCut.Tank)
+        {
+            Piping.AddNeck(borders, shape.Closed, shape.ScoopNeck, .6f, 6, Paint.Accent);
+            Piping.AddArmHoles(borders, shape.Closed, shape.ArmHole, body.ShoulderWidth, .6f, Paint.Accent);
+        }
+        else if (outfit.Top != TopCut.Compression)
+            Piping.AddNeck(borders, shape.Closed, shape.CrewNeck, .85f, 1, outfit.Top == TopCut.TShirt ? Paint.Accent : Paint.Under);
+        return piece.Append(borders);
+    }
+
+    /// <summary>Centimetres along the arm; 0 on the trunk.</summary>
+    static float OnSleeve(Vector3 p, float from) => MathF.Abs(p.X) > from ? BodyShape.AlongArm(p) : 0;
+
+    /// <summary>The colours meet on a line from the neck to the armpit, so no stripe has to cross the moving joint.</summary>
+    float Raglan(Vector3 p)
+    {
+        const float top = 144, pit = 124;
+        float x = MathF.Abs(p.X), side = body.ShoulderWidth + 1.8f;
+        if (p.Y < pit) return side - x + (pit - p.Y) * .6f;
+        return Mix(side, 5.2f, Ramp(pit, top, p.Y) * .35f + .65f * Math.Clamp((p.Y - pit) / (top - pit), 0, 1)) - x;
+    }
+
+    void PaintTShirt(Piece piece)
+    {
+        piece.Fill(Raglan, Paint.Second);
+        piece.Fill(p => shape.SleeveEnd - 2.1f - OnSleeve(p, 17), Paint.Accent, Paint.Second);
+        piece.Band(p => shape.AboveHem(p) - 1.9f, .16f, Paint.TopFold, Paint.Top);
+    }
+
+    void PaintTank(Piece piece)
+    {
+        // Side panels that end below the arm.
+        piece.Fill(p => MathF.Max(MathF.Abs(p.Z + 1.4f) - .17f * (122 - p.Y), 8 - MathF.Abs(p.X)), Paint.Second, Paint.Top);
+        piece.Band(p => shape.AboveHem(p) - 1.6f, .16f, Paint.TopFold, Paint.Top);
+    }
+
+    void PaintJacket(Piece piece)
+    {
+        // Open at the top: a wedge of the shirt below, drawn on the same surface.
+        piece.Fill(p => MathF.Max(MathF.Abs(p.X) - .32f * (p.Y - 124), -p.Z), Paint.Under);
+        piece.Band(p => p.Z > 0 && p.Y < 126 ? p.X : 9, .34f, Paint.Trim, Paint.Top);
+        piece.Fill(p => MathF.Min(43.6f - OnSleeve(p, 20), shape.AboveHem(p) - 3.6f), Paint.Second);
+        piece.Band(p => MathF.Abs(p.X) > 20 && p.Y > 100 ? p.Z + 2.2f : 9, 1.1f, Paint.Accent, Paint.Top);
+        // Slanted pockets.
+        piece.Band(p => p.Z > 0 && p.Y is > 93 and < 104 ? MathF.Abs(p.X) - 13.4f + (p.Y - 93) * .32f : 9, .17f, Paint.TopFold, Paint.Top);
+    }
+
+    void PaintCompression(Piece piece)
+    {
+        // Panels follow the muscles: a yoke over the shoulders, a wedge along the flank.
+        float Yoke(Vector3 p) => 130 + .56f * MathF.Abs(p.X) - p.Y - 2 * Ramp(2, -4, p.Z);
+        piece.Fill(Yoke, Paint.Second);
+        piece.Band(Yoke, .34f, Paint.Accent);
+        piece.Fill(p => MathF.Max(MathF.Abs(p.Z + 1.5f) - .15f * (122 - p.Y), MathF.Max(8 - MathF.Abs(p.X), MathF.Abs(p.X) - 18.5f)),
+            Paint.Second, Paint.Top);
+        piece.Fill(p => shape.SleeveEnd - 1.2f - OnSleeve(p, 17), Paint.Accent);
+    }
+
+    public Piece BuildHood()
+    {
+        var piece = SurfaceNets.Build(shape.Hood, new(-13, 124, -21), new(13, 150, 10), .8f, Paint.Top);
+        piece.Remove(p => shape.Distance(p) < -.3f || body.UpperBody(p) < -.3f);
+        piece.Fill(p => TopShape.HoodOpening(p) - .25f, Paint.Second);
+        Simplifier.Reduce(piece, 1300);
+        foreach (int side in (int[])[1, -1]) AddCord(piece, side);
+        return piece;
+    }
+
+    /// <summary>Cords hang from the hood, one a little longer.</summary>
+    void AddCord(Piece piece, int side)
+    {
+        Vector3 On(float x, float y) =>
+            new(x * side, y, DepthAt(p => MathF.Min(shape.Distance(p), shape.Hood(p)), x * side, y) + .2f);
+        float end = side > 0 ? 119 : 121.5f;
+        piece.AddTube(Spline.Smooth(7, On(4.2f, 135), On(4.8f, 129), On(4.5f, end)), .26f, .26f, Vector3.UnitX, Paint.Trim, corners: 5);
+        piece.AddTube([On(4.5f, end + .4f), On(4.5f, end - 1.1f)], .42f, .42f, Vector3.UnitX, Paint.Accent, corners: 6);
+    }
+}

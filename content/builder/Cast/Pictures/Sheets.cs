@@ -1,0 +1,92 @@
+using SkiaSharp;
+
+namespace Content.Cast;
+
+/// <summary>Sheets of pictures by which the cast is judged: <c>sheet cast [sheet] [ids, separated by commas]</c>.</summary>
+static class Sheets
+{
+    static readonly string[] Moods = ["", .. Expression.All.Select(e => e.Name)];
+
+    static readonly (string Pose, float Yaw, float Height, float Span, string Face)[] Exercises =
+    [
+        ("squat", 42, 56, 132, "effort"), ("squat", 105, 56, 132, ""), ("plank", 66, 40, 185, "guts"), ("up", -16, 108, 236, "a"),
+        ("lunge", 56, 72, 165, ""),
+    ];
+
+    static readonly Dictionary<string, Action<string, Studio[], string[]>> All = new()
+    {
+        ["cast"] = (file, men, _) => Save(file, men.Length, men, 1, (man, _, _) => Full(man, man.Man.Pose, man.Man.Mood, man.Man.Yaw)),
+        ["faces"] = (file, men, _) => Save(file, 5, men, 1, (man, _, _) => Head(man, 560, man.Man.Yaw, man.Man.Mood)),
+        ["turn"] = (file, men, _) => Save(file, 6, men, 6, (man, i, _) => Head(man, 420, i * 60, "idle", 46)),
+        ["bodies"] = (file, men, _) => Save(file, 4, men, 4, (man, i, _) => Full(man, "stand", "idle", ((int[])[0, 40, 90, 180])[i], 700)),
+        ["moods"] = (file, men, _) => Save(file, Moods.Length, men, Moods.Length, (man, i, _) => Head(man, 300, 12, Moods[i], 33)),
+        ["kits"] = (file, men, _) => Save(file, men.Length * 2, men, 2, (man, i, _) => Full(man, "stand", "idle", 20, 800, i)),
+        ["poses"] = (file, men, _) => Save(file, Exercises.Length, men, Exercises.Length, (man, i, _) => Exercise(man, i)),
+        ["small"] = (file, men, _) => Save(file, men.Length, men, 3, (man, i, _) =>
+            Small(man, ((string[])["stand", "glad", "guts"])[i], ((string[])["idle", "glad", "guts"])[i])),
+        ["detail"] = (file, men, how) => Save(file, 2, men, 2, (man, i, _) => Detail(man, how, i)),
+    };
+
+    public static void Draw(string[] words)
+    {
+        string name = words.FirstOrDefault(All.ContainsKey) ?? "cast";
+        string? ids = words.FirstOrDefault(w => char.IsDigit(w[0]));
+        var men = CastRoom.Everyone().Where(man => ids == null || ids.Split(',').Contains(man.Id.ToString()))
+            .Select(man => new Studio(man, new Figure(man))).ToArray();
+        string folder = Repository.PathOf("build/sheets");
+        Directory.CreateDirectory(folder);
+        string file = Path.Combine(folder, $"cast-{name}.png");
+        All[name](file, men, words[1..]);
+        Console.WriteLine(file);
+    }
+
+    record Picture(Vector4[] Pixels, int Width, int Height);
+
+    static Picture Shoot(Model model, View view, float outline = 1) => new(ToonRenderer.Draw(model, view, 3, outline), view.Width, view.Height);
+
+    static Picture Head(Studio man, int size, float yaw, string mood, float span = 42) =>
+        Shoot(man.Pose("stand", mood), new(size, size) { Target = new(0, 161, 0), Span = span, Yaw = yaw, Pitch = 1 });
+
+    static Picture Full(Studio man, string pose, string mood, float yaw, int height = 1100, int kit = 0) =>
+        Shoot(man.Pose(pose, mood, kit), new(height * 36 / 100, height) { Target = new(0, 98, 0), Span = 222, Yaw = yaw, Pitch = 2 });
+
+    static Picture Small(Studio man, string pose, string mood)
+    {
+        var model = man.PoseSmall(pose, mood);
+        float height = model.Highest;
+        return Shoot(model, new(340, 340) { Target = new(0, height * .51f, 0), Span = height * 1.1f, Yaw = 14, Pitch = 3 }, 1.5f);
+    }
+
+    static Picture Exercise(Studio man, int i)
+    {
+        var (pose, yaw, height, span, face) = Exercises[i];
+        return Shoot(man.Pose(pose, face), new(640, 640) { Target = new(0, height, 0), Span = span, Yaw = yaw, Pitch = 4 });
+    }
+
+    /// <summary>A magnifying glass: height above the floor, visible span, angle, and a pose.</summary>
+    static Picture Detail(Studio man, string[] how, int i)
+    {
+        float[] numbers = [.. how.Skip(1).Take(3).Select(w => float.Parse(w, System.Globalization.CultureInfo.InvariantCulture))];
+        return Shoot(man.Pose(how.ElementAtOrDefault(4) ?? "stand", how.ElementAtOrDefault(5) ?? "idle"),
+            new(1000, 1000) { Target = new(0, numbers[0], 0), Span = numbers[1], Yaw = numbers[2] + i * 150, Pitch = 8 });
+    }
+
+    static void Save(string file, int columns, Studio[] men, int each, Func<Studio, int, int, Picture> draw)
+    {
+        var pictures = new Picture[men.Length * each];
+        Parallel.For(0, pictures.Length, new() { MaxDegreeOfParallelism = 3 }, i => pictures[i] = draw(men[i / each], i % each, i));
+        if (columns == men.Length && each > 1) pictures = [.. Enumerable.Range(0, pictures.Length).Select(i => pictures[i % men.Length * each + i / men.Length])];
+        columns = Math.Min(columns, pictures.Length);
+        int width = pictures[0].Width, height = pictures[0].Height, rows = (pictures.Length + columns - 1) / columns;
+        using var sheet = new SKBitmap(new SKImageInfo(columns * width, rows * height, SKColorType.Rgba8888, SKAlphaType.Premul));
+        using var canvas = new SKCanvas(sheet);
+        canvas.Clear(new SKColor(0xC8, 0xD4, 0xE8));
+        for (int i = 0; i < pictures.Length; i++)
+        {
+            using var picture = Studio.ToBitmap(pictures[i].Pixels, width, height);
+            canvas.DrawBitmap(picture, i % columns * width, i / columns * height, SKSamplingOptions.Default);
+        }
+        using var data = sheet.Encode(SKEncodedImageFormat.Png, 90);
+        File.WriteAllBytes(file, data.ToArray());
+    }
+}

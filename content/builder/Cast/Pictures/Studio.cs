@@ -1,0 +1,47 @@
+using System.Runtime.InteropServices;
+using SkiaSharp;
+
+namespace Content.Cast;
+
+/// <summary>Where an instructor is dressed, posed and drawn.</summary>
+sealed class Studio(Instructor man, Figure figure)
+{
+    readonly Dictionary<KitColours, (Palette Palette, Drawing Emblem)> kits =
+        man.Kits.ToDictionary(kit => kit, kit => (Palette.Of(man, kit), Emblems.Draw(man.Outfit.Emblem, kit)));
+    readonly Drawing iris = FacePictures.Iris(man.Face), lights = FacePictures.Lights(), blush = FacePictures.Blush();
+    readonly SmallFigure smallSize = new();
+    readonly Lazy<Figure> small = new(() => figure.With(SmallFigure.FaceOf(man.Face)));
+
+    public Instructor Man => man;
+
+    public Model Pose(string pose, string mood, int kit = 0) => Dress(figure, Cast.Pose.Find(pose), mood, kit, null);
+
+    /// <summary>The small figure.</summary>
+    public Model PoseSmall(string pose, string mood, int kit = 0) => Dress(small.Value, Cast.Pose.Find(pose), mood, kit, smallSize);
+
+    Model Dress(Figure of, Pose pose, string mood, int kit, SmallFigure? size)
+    {
+        var bones = pose.BoneTransforms(size);
+        var meshes = new PosedMesh[of.Limbs.Count];
+        Parallel.For(0, meshes.Length, i => meshes[i] = new(of.Limbs[i], bones, mood, size));
+        var (palette, emblem) = kits[man.Kits[kit]];
+        return new Model(meshes, palette, iris, lights, blush, emblem).OnFloor();
+    }
+
+    public static byte[] ToPng(Vector4[] pixels, int width, int height)
+    {
+        using var bitmap = ToBitmap(pixels, width, height);
+        using var data = bitmap.Encode(SKEncodedImageFormat.Png, 100);
+        return data.ToArray();
+    }
+
+    public static SKBitmap ToBitmap(Vector4[] pixels, int width, int height)
+    {
+        var bitmap = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul));
+        var bytes = new byte[pixels.Length * 4];
+        for (int i = 0; i < pixels.Length; i++)
+            for (int k = 0; k < 4; k++) bytes[i * 4 + k] = (byte)(pixels[i][k] * 255 + .5f);
+        Marshal.Copy(bytes, 0, bitmap.GetPixels(), bytes.Length);
+        return bitmap;
+    }
+}
