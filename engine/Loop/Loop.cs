@@ -22,6 +22,7 @@ public static class Loop
         new("late updates", World.LateUpdate),
         new("destruction", World.Bury),
         new("pictures", Rendering.DrawFrame),
+        new("preferences", Preferences.WriteWhenDue),
     ];
 
     /// <summary>Makes the calling thread the game's own: everything awaited here resumes here.</summary>

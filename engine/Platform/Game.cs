@@ -48,7 +48,14 @@ public static class Game
             due = Math.Max(due + Stopwatch.Frequency / Time.FrameRate, Stopwatch.GetTimestamp() - Stopwatch.Frequency / Time.FrameRate);
             WaitUntil(due);
         }
-        Ending?.Invoke();
+        try
+        {
+            Ending?.Invoke();
+        }
+        finally
+        {
+            Preferences.Flush();
+        }
     }
 
     static void End(PosixSignalContext signal)

@@ -1,0 +1,24 @@
+using Engine;
+
+namespace Tests.Engine;
+
+/// <summary>Begins each test on a device that has never seen the game.</summary>
+public abstract class DeviceTest : IDisposable
+{
+    protected DeviceTest()
+    {
+        Folder = Directory.CreateTempSubdirectory("vemlo").FullName;
+        DataFolder.MoveTo(Folder);
+        Preferences.Reload();
+    }
+
+    protected string Folder { get; }
+
+    public virtual void Dispose()
+    {
+        // Nothing may write into a folder that is gone.
+        Preferences.Reload();
+        Directory.Delete(Folder, recursive: true);
+        GC.SuppressFinalize(this);
+    }
+}
