@@ -1,0 +1,7 @@
+namespace DaluFramework;
+
+/// <summary>A record that can write itself to the device.</summary>
+public interface ISaveData
+{
+    void Save();
+}
