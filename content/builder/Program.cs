@@ -1,17 +1,20 @@
 using System.Diagnostics;
 using Content;
 using Content.Cast;
+using Content.Motions;
 
 // The rooms of the workshop. Each lists its jobs; the heaviest ones of all rooms start first.
 Func<IEnumerable<Job>>[] rooms =
 [
     CastRoom.Jobs,
+    MotionRoom.Jobs,
 ];
 
 // Pictures and reports for the people who make the content: "sheet cast", "check songs".
 var tools = new Dictionary<string, Action<string[]>>
 {
     ["sheet cast"] = CastRoom.DrawSheet,
+    ["sheet motions"] = MotionRoom.DrawSheets,
 };
 
 string root = Repository.Root;

@@ -1,0 +1,96 @@
+using Engine;
+
+namespace Content.Motions;
+
+/// <summary>
+/// Expressions, eyelids and eyes of a clip. A face changes faster than a body: just before the pose is reached. Eyes blink in between at
+/// natural intervals, unless they are closed anyway.
+/// </summary>
+static class Faces
+{
+    const string Mouth = "MODEL/M_Mth_B_Def", Eyes = "MODEL/M_Eye_B_Def", Brows = "MODEL/M_Brw_B_Def";
+    const string Gaze = "H_3_LookGrp/C_3_C_FaceLook_rot/C_3_C_FaceLook";
+    const string LookAtPlayer = "H_3_LookGrp/C_3_C_FaceLookTargetSwitch_rot/C_3_C_FaceLookTargetSwitch";
+    const string Blush = "H_3_BlushGrp/C_3_C_BlushSwitch_rot/C_3_C_BlushSwitch";
+
+    /// <summary>The lip sync moves these; a clip closes the mouth for it.</summary>
+    static readonly string[] Vowels = ["closed", "a", "i", "u", "e", "o"];
+    public static readonly string[] Moods = ["idle", "smile", "glad", "surprise", "effort", "guts"];
+
+    /// <summary>Seconds: a change ends a little before its key.</summary>
+    const float ChangeTime = .22f, Early = .08f, GlanceTime = .07f;
+    const float LidsDown = .07f, LidsStay = .03f, LidsUp = .13f;
+    /// <summary>Shorter loops would blink in every repetition, which looks nervous.</summary>
+    const float ShortestBlinkingLoop = 2.2f, FirstBlink = .6f, ShortestPause = 1.4f, LongestPause = 5.2f;
+    /// <summary>Switches are read from the place of a node.</summary>
+    const float SwitchedOn = .01f;
+    /// <summary>How far the node of the eyes moves for a look to the side and up, per unit of the direction.</summary>
+    const float GazeAside = .2f / 150, GazeUp = .1f / 150;
+
+    public static IEnumerable<ValueTrack> Values(Motion motion)
+    {
+        foreach (string vowel in Vowels) yield return new(Mouth, Shape(vowel), Still(0));
+        foreach (string mood in Moods)
+        {
+            var curve = Change(motion, f => f.Mood == mood ? f.Strength : 0);
+            foreach (string part in (string[])[Mouth, Eyes, Brows]) yield return new(part, Shape(mood), curve);
+        }
+        yield return new(Eyes, Shape("blink"), Blink(motion));
+
+        static string Shape(string name) => "blendShape." + name;
+    }
+
+    /// <summary>The nodes that steer eyes and blush.</summary>
+    public static IEnumerable<(string Path, Func<float, Vector3> At)> Nodes(Motion motion)
+    {
+        Curve x = Change(motion, f => MathF.Sin((f.Gaze?.X ?? 0) * Geometry.Degree) * GazeAside, GlanceTime);
+        Curve y = Change(motion, f => MathF.Sin((f.Gaze?.Y ?? 0) * Geometry.Degree) * GazeUp, GlanceTime);
+        Curve player = Change(motion, f => f.Gaze == null ? SwitchedOn : 0, GlanceTime), blush = Change(motion, f => -SwitchedOn * f.Blush);
+        yield return (Gaze, time => new(x.Evaluate(time), y.Evaluate(time), 0));
+        yield return (LookAtPlayer, time => new(player.Evaluate(time), 0, 0));
+        yield return (Blush, time => new(blush.Evaluate(time), 0, 0));
+    }
+
+    static Curve Still(float value) => new(new CurveKey(0, value));
+
+    /// <summary>A value of the face over the seconds of the clip.</summary>
+    static Curve Change(Motion motion, Func<Face, float> value, float changeTime = ChangeTime)
+    {
+        var keys = new List<CurveKey>();
+        // A loop has changed back to its first face when it ends.
+        Key[] around = motion.Loops ? [.. motion.Keys, motion.Keys[0].At(motion.Start + motion.Beats)] : [.. motion.Keys];
+        for (int i = 1; i < around.Length; i++)
+        {
+            float from = value(around[i - 1].Face), to = value(around[i].Face);
+            if (from == to) continue;
+            float earliest = Seconds(around[i - 1]), key = Seconds(around[i]), end = MathF.Max(key - Early, (earliest + key) / 2);
+            keys.Add(new(MathF.Max(end - changeTime, earliest), from));
+            keys.Add(new(end, to));
+        }
+        return keys.Count > 0 ? new(keys) : Still(value(around[0].Face));
+
+        float Seconds(Key key) => (key.Time - motion.Start) / motion.BeatsPerSecond;
+    }
+
+    static Curve Blink(Motion motion)
+    {
+        var lids = Change(motion, f => f.Lids);
+        var closed = Change(motion, f => f.Lids + (f.Mood is "glad" or "effort" ? f.Strength : 0));
+        var keys = new List<CurveKey>(lids.Keys.ToArray());
+        if (motion.Loops && motion.Seconds < ShortestBlinkingLoop) return lids;
+        var random = new Random(motion.Name.Aggregate(17, (sum, letter) => sum * 31 + letter));
+        const float Length = LidsDown + LidsStay + LidsUp;
+        for (float time = FirstBlink + random.NextSingle(); time < motion.Seconds - Length - .1f; time += NextPause())
+        {
+            if (closed.Evaluate(time) + closed.Evaluate(time + Length) > .05f) continue;
+            keys.Add(new(time, 0));
+            keys.Add(new(time + LidsDown, 1));
+            keys.Add(new(time + LidsDown + LidsStay, 1));
+            keys.Add(new(time + Length, 0));
+        }
+        return new(keys);
+
+        // Short pauses are more frequent than long ones.
+        float NextPause() => ShortestPause + (LongestPause - ShortestPause) * MathF.Pow(random.NextSingle(), 1.5f);
+    }
+}
