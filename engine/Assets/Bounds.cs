@@ -15,5 +15,15 @@ public readonly record struct Bounds(Vector3 Min, Vector3 Max)
         return new(min, max);
     }
 
+    /// <summary>The upright box around this one after it was moved and turned.</summary>
+    public Bounds Transform(in Matrix4x4 matrix)
+    {
+        var center = Vector3.Transform(Center, matrix);
+        var half = Size / 2;
+        var reach = half.X * Vector3.Abs(new(matrix.M11, matrix.M12, matrix.M13)) + half.Y * Vector3.Abs(new(matrix.M21, matrix.M22, matrix.M23))
+            + half.Z * Vector3.Abs(new(matrix.M31, matrix.M32, matrix.M33));
+        return new(center - reach, center + reach);
+    }
+
     public Bounds Join(Bounds other) => new(Vector3.Min(Min, other.Min), Vector3.Max(Max, other.Max));
 }

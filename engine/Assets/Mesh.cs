@@ -33,6 +33,9 @@ public sealed class Mesh
 
     public Bounds Bounds { get; private set; }
 
+    /// <summary>What the graphics card has of it.</summary>
+    internal MeshBuffer? Buffer;
+
     /// <summary>Call after changing arrays: renews the bounds and has the mesh uploaded before it is next drawn.</summary>
     public void Changed()
     {

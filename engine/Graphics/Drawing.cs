@@ -19,12 +19,23 @@ public static class Drawing
     public static void FullScreen(Texture? source, RenderTexture destination, Material material, int pass = 0)
     {
         Pipeline.SetTarget(destination);
+        FullScreen(source, material, pass);
+    }
+
+    /// <summary>The same into whatever is the target.</summary>
+    internal static void FullScreen(Texture? source, Material material, int pass)
+    {
         Source.Set(MainTexture, source);
         if (source != null) Source.Set(MainTextureSize, new Vector4(source.Width, source.Height, 1f / source.Width, 1f / source.Height));
         Source.Set(SourceDepth, source is RenderTexture { HasDepth: true } target ? target.Depth : null);
         Pipeline.Begin(material.Shader.FullScreenPass(pass), material.Shader, material, null, Source, Matrix4x4.Identity);
         Pipeline.DrawFullScreen();
     }
+
+    /// <summary>Draws a mesh in this frame only, by all cameras that see its layer or by one of them.</summary>
+    /// <param name="values">Go before the material's; they are copied.</param>
+    public static void DrawMesh(Mesh mesh, in Matrix4x4 world, Material material, int layer = Layers.Default, int slot = 0, Camera? camera = null,
+        PropertyBlock? values = null) => DrawList.AddForFrame(mesh, world, material, layer, slot, camera, values);
 
     /// <param name="color">As on screen; none leaves the colours alone.</param>
     public static void Clear(RenderTexture target, Color? color, bool depth = true)

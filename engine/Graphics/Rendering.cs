@@ -1,13 +1,40 @@
 namespace Engine;
 
-/// <summary>The last part of a frame: all pictures, then the window.</summary>
+/// <summary>The last part of a frame: the cameras' pictures, then the window.</summary>
 static class Rendering
 {
+    /// <summary>Those of the last frame, in their order.</summary>
+    public static readonly List<Camera> Cameras = [];
+
+    /// <summary>Grows with every picture. Within one, nobody moves.</summary>
+    public static int Picture { get; private set; }
+
+    public static void BeginPicture() => Picture++;
+
     public static void DrawFrame()
     {
-        if (!GraphicsDevice.IsOpen) return;
-        GraphicsDevice.Sweep();
-        RenderTexturePool.Trim();
-        Screen.Draw();
+        if (GraphicsDevice.IsOpen)
+        {
+            GraphicsDevice.Sweep();
+            RenderTexturePool.Trim();
+            Shader.ReadChanged();
+            DrawCameras();
+            Screen.Draw();
+        }
+        DrawList.EndFrame();
+    }
+
+    static void DrawCameras()
+    {
+        // Cameras may be switched on and off by what happens while others draw.
+        Cameras.Clear();
+        foreach (var camera in Camera.Present)
+        {
+            int place = Cameras.Count;
+            while (place > 0 && Cameras[place - 1].Depth > camera.Depth) place--;
+            Cameras.Insert(place, camera);
+        }
+        foreach (var camera in Cameras)
+            if (camera.IsActive) camera.Render();
     }
 }

@@ -9,6 +9,8 @@ public static class Screen
 {
     const float Narrowest = 4f / 3, Widest = 19.5f / 9;
 
+    static Material? show;
+
     /// <summary>Draws the interface, with <see cref="QuadBatch{TCorner}"/>, into a picture whose colours are as seen on screen.</summary>
     public static event Action? Drawing;
 
@@ -48,6 +50,11 @@ public static class Screen
     static void DrawContent()
     {
         Pipeline.Clear(Color.Black, depth: false);
+        foreach (var camera in Rendering.Cameras)
+            if (camera is { IsActive: true, IsOnScreen: true, Target: { IsDisposed: false } picture }) Show(picture);
         Drawing?.Invoke();
     }
+
+    static void Show(RenderTexture picture) =>
+        Engine.Drawing.FullScreen(picture, show ??= new(Shader.Find("Show")), picture.Format is TextureFormat.Color or TextureFormat.Rgba8 ? 0 : 1);
 }

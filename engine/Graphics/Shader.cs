@@ -102,9 +102,10 @@ public sealed class Shader
         return variant;
     }
 
-    /// <summary>Reads changed files again.</summary>
+    /// <summary>Reads the makers' files again when they changed; looks twice a second.</summary>
     internal static void ReadChanged()
     {
+        if (SourceFolder == null || Time.Frame % 30 != 0) return;
         foreach (var shader in Known.Values)
         {
             if (shader.LastChange() == shader.lastChange || ShaderFiles.Read(shader.Name) is not { } text) continue;

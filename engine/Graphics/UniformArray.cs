@@ -18,8 +18,6 @@ sealed class UniformArray
     public Span<Vector4> Write(int length)
     {
         if (values.Length < length) values = new Vector4[length];
-        // What a shorter array leaves out reads as zero.
-        if (length < this.length) values.AsSpan(length, this.length - length).Clear();
         (this.length, isOld) = (length, true);
         return values.AsSpan(0, length);
     }
@@ -31,9 +29,10 @@ sealed class UniformArray
         if (buffer == 0) buffer = gl.GenBuffer();
         gl.BindBufferBase(BufferTargetARB.UniformBuffer, place, buffer);
         if (!isOld && capacity >= size) return;
-        if (values.Length * sizeof(Vector4) < size) Array.Resize(ref values, (size + sizeof(Vector4) - 1) / sizeof(Vector4));
-        capacity = values.Length * sizeof(Vector4);
-        fixed (Vector4* data = values) gl.BufferData(BufferTargetARB.UniformBuffer, (nuint)capacity, data, BufferUsageARB.StreamDraw);
         isOld = false;
+        capacity = Math.Max(capacity, Math.Max(size, length * sizeof(Vector4)));
+        // New memory each time: the card may still read the old one.
+        gl.BufferData(BufferTargetARB.UniformBuffer, (nuint)capacity, null, BufferUsageARB.StreamDraw);
+        gl.BufferSubData<Vector4>(BufferTargetARB.UniformBuffer, 0, Values);
     }
 }

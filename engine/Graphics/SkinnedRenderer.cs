@@ -1,0 +1,165 @@
+namespace Engine;
+
+/// <summary>
+/// Draws a mesh that follows bones and changes its shape. Bones are found by the mesh's names for them, unless they are assigned; several
+/// renderers can share a skeleton.
+/// </summary>
+public sealed class SkinnedRenderer : Renderer, IBlendShapes
+{
+    readonly UniformArray pose = new();
+    Transform?[]? bones;
+    bool areAssigned;
+    int treeVersion, posedPicture = -1;
+    Mesh? knownMesh;
+    int knownVersion;
+    /// <summary>How far from each bone its vertices lie.</summary>
+    float[] reach = [];
+    float[] weights = [];
+    MeshBuffer? shapedBuffer;
+    Vector3[] shapedPositions = [];
+    bool hasOldShape;
+
+    /// <summary>Bones are looked for below it; at first below the top of the object's tree.</summary>
+    [Authored] public Transform? Root { get; set; }
+
+    /// <summary>One for each name in the mesh. A missing bone leaves its vertices in the bind pose.</summary>
+    public Transform?[] Bones
+    {
+        get
+        {
+            Follow();
+            return bones!;
+        }
+        set => (bones, areAssigned) = (value, true);
+    }
+
+    public override Bounds Bounds
+    {
+        get
+        {
+            Follow();
+            var place = Transform.Position;
+            if (Mesh is { IsSkinned: false }) return Mesh.Bounds.Transform(Transform.World);
+            var (min, max) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
+            for (int i = 0; i < Math.Min(reach.Length, bones!.Length); i++)
+            {
+                if (reach[i] == 0 || bones[i] is not { } bone) continue;
+                var world = bone.World;
+                var radius = new Vector3(reach[i] * new Vector3(world.M11, world.M12, world.M13).Length());
+                (min, max) = (Vector3.Min(min, world.Translation - radius), Vector3.Max(max, world.Translation + radius));
+            }
+            return min.X > max.X ? new(place, place) : new(min, max);
+        }
+    }
+
+    public int ShapeCount => Mesh?.BlendShapes.Length ?? 0;
+
+    public int IndexOfShape(string name)
+    {
+        var shapes = Mesh?.BlendShapes ?? [];
+        int index = Array.FindIndex(shapes, shape => shape.Name == name);
+        return index >= 0 ? index : Array.FindIndex(shapes, shape => Last(shape.Name).SequenceEqual(Last(name)));
+
+        static ReadOnlySpan<char> Last(string name) => name.AsSpan(name.LastIndexOf('.') + 1);
+    }
+
+    public float GetShape(int index)
+    {
+        Follow();
+        return weights[index];
+    }
+
+    public void SetShape(int index, float weight)
+    {
+        Follow();
+        hasOldShape |= weights[index] != weight;
+        weights[index] = weight;
+    }
+
+    /// <summary>Follows another mesh, and a tree in which a missing bone may have appeared.</summary>
+    void Follow()
+    {
+        if (Mesh != knownMesh || Mesh != null && Mesh.Version != knownVersion) Learn();
+        if (areAssigned) return;
+        var root = Root.Alive() ?? Top();
+        if (bones != null && (treeVersion == root.TreeVersion || Array.IndexOf(bones, null) < 0)) return;
+        treeVersion = root.TreeVersion;
+        bones = Array.ConvertAll(Mesh?.Bones ?? [], name => Find(root, name));
+
+        Transform Top()
+        {
+            var top = Transform;
+            while (top.Parent != null) top = top.Parent;
+            return top;
+        }
+
+        static Transform? Find(Transform place, string name)
+        {
+            if (place.Name == name) return place;
+            foreach (var child in place.Children)
+                if (Find(child, name) is { } found) return found;
+            return null;
+        }
+    }
+
+    void Learn()
+    {
+        (knownMesh, knownVersion) = (Mesh, Mesh?.Version ?? 0);
+        if (!areAssigned) bones = null;
+        shapedBuffer = null;
+        hasOldShape = true;
+        Array.Resize(ref weights, ShapeCount);
+        reach = new float[Mesh?.Bones.Length ?? 0];
+        if (Mesh == null) return;
+        for (int i = 0; i < Mesh.BoneWeights.Length; i++)
+        {
+            for (int k = 0; k < 4; k++)
+            {
+                int bone = (int)(Mesh.BoneIndices[i] >> k * 8 & 255);
+                if (Mesh.BoneWeights[i][k] > 0) reach[bone] = MathF.Max(reach[bone], Vector3.Transform(Mesh.Positions[i], Mesh.BindPoses[bone]).Length());
+            }
+        }
+    }
+
+    private protected override MeshBuffer Buffer(Mesh mesh)
+    {
+        if (mesh.BlendShapes.Length == 0) return MeshBuffer.Of(mesh);
+        Follow();
+        shapedBuffer ??= new();
+        if (shapedBuffer.Refresh(mesh) | hasOldShape) SendShape(mesh);
+        return shapedBuffer;
+    }
+
+    void SendShape(Mesh mesh)
+    {
+        hasOldShape = false;
+        if (shapedPositions.Length != mesh.Positions.Length) shapedPositions = new Vector3[mesh.Positions.Length];
+        mesh.Positions.CopyTo(shapedPositions, 0);
+        for (int i = 0; i < weights.Length; i++)
+        {
+            float weight = weights[i];
+            if (weight == 0) continue;
+            var shape = mesh.BlendShapes[i];
+            for (int k = 0; k < shape.Vertices.Length; k++) shapedPositions[shape.Vertices[k]] += shape.Offsets[k] * weight;
+        }
+        shapedBuffer!.SetPositions(shapedPositions);
+    }
+
+    private protected override UniformArray? Pose(Mesh mesh)
+    {
+        if (!mesh.IsSkinned) return null;
+        if (posedPicture == Rendering.Picture) return pose;
+        posedPicture = Rendering.Picture;
+        Follow();
+        var rows = pose.Write(mesh.Bones.Length * 3);
+        for (int i = 0; i < mesh.Bones.Length; i++)
+        {
+            var bone = i < bones!.Length ? bones[i] : null;
+            var matrix = Matrix4x4.Transpose(bone == null ? Transform.World : mesh.BindPoses[i] * bone.World);
+            rows[i * 3] = new(matrix.M11, matrix.M12, matrix.M13, matrix.M14);
+            rows[i * 3 + 1] = new(matrix.M21, matrix.M22, matrix.M23, matrix.M24);
+            rows[i * 3 + 2] = new(matrix.M31, matrix.M32, matrix.M33, matrix.M34);
+        }
+        return pose;
+    }
+}

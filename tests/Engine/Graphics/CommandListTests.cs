@@ -1,0 +1,121 @@
+using Engine;
+using Xunit;
+
+namespace Tests.Engine.Graphics;
+
+public sealed class CommandListTests : PictureTest
+{
+    /// <summary>Copies a picture and, while the keyword is on, its depth.</summary>
+    static readonly Shader HandOver = new("HandOver", """
+        #property texture _MainTex Black
+        #property texture _SourceDepth White
+        #keywords COPY_DEPTH
+        #fullscreen Copy
+        #zwrite On
+        void main()
+        {
+            result = texture(_MainTex, uv);
+        #ifdef COPY_DEPTH
+            gl_FragDepth = texture(_SourceDepth, uv).r;
+        #else
+            gl_FragDepth = 1.0;
+        #endif
+        }
+        """);
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(4)]
+    public void A_second_camera_goes_on_behind_and_before_what_the_first_has_drawn(int samples)
+    {
+        AddSquare(2, Red);
+        var front = AddSquare(3, Green);
+        front.Object.Layer = Layers.LiveTransparent;
+        Camera.CullingMask = Layers.Mask(Layers.Default);
+        Camera.Target = new(16, 16, depth: true, samples: samples);
+        var second = new SceneObject("Second").Add<Camera>();
+        (second.Depth, second.ClearMode, second.CullingMask, second.Target) = (1, ClearMode.Nothing, Layers.Mask(Layers.LiveTransparent), Target);
+        var commands = new CommandList();
+        commands.SetKeyword("COPY_DEPTH", true);
+        commands.FullScreen(CommandTexture.CameraTarget, Target, new(HandOver));
+        commands.SetKeyword("COPY_DEPTH", false);
+        Camera.Attach(HookPoint.AfterEverything, commands);
+        Loop.Step();
+        AssertColor(Red, Target.ReadPixel(8, 8));
+        front.Transform.Position = new(0, 0, 1);
+        Loop.Step();
+        AssertColor(Green, Target.ReadPixel(8, 8));
+    }
+
+    [Fact]
+    public void Lists_run_in_the_order_of_attachment_and_a_failing_one_stops_nobody()
+    {
+        AddSquare(1, Red);
+        var lines = new List<string>();
+        CommandList Clearing(Color color)
+        {
+            var commands = new CommandList();
+            commands.ClearTarget(color, depth: false);
+            return commands;
+        }
+        var failing = new CommandList("Broken list");
+        failing.Copy("_NeverRented", CommandTexture.CameraTarget);
+        var last = Clearing(Blue);
+        Camera.Attach(HookPoint.AfterOpaque, Clearing(Green));
+        Camera.Attach(HookPoint.AfterOpaque, failing);
+        Camera.Attach(HookPoint.AfterOpaque, last);
+        Camera.Attach(HookPoint.BeforeOpaque, Clearing(Black));
+        Log.Written += lines.Add;
+        AssertShows(Blue);
+        Log.Written -= lines.Add;
+        Assert.StartsWith("Error: \"Broken list\" failed.", Assert.Single(lines));
+        Camera.Detach(HookPoint.AfterOpaque, last);
+        AssertShows(Green);
+        Camera.DetachAll(HookPoint.AfterOpaque);
+        AssertShows(Red);
+    }
+
+    [Fact]
+    public void Temporary_textures_go_through_several_passes_with_values_of_the_moment()
+    {
+        AddSquare(1, Red);
+        var swap = new Material(new Shader("Swap", """
+            #property texture _MainTex Black
+            #fullscreen
+            uniform sampler2D _Half;
+            uniform float _Share;
+            void main() { result = texture(_MainTex, uv).gbra * _Share + texture(_Half, uv) * 0.0; }
+            """));
+        swap.Set("_Share", 1f);
+        var commands = new CommandList();
+        commands.RentTexture("_Half", 8, 8);
+        commands.FullScreen(CommandTexture.CameraTarget, "_Half", swap);
+        commands.FullScreen("_Half", CommandTexture.CameraTarget, swap);
+        commands.ReturnTexture("_Half");
+        Camera.Attach(HookPoint.BeforeImageEffects, commands);
+        AssertShows(Green);
+        swap.Set("_Share", .5f);
+        AssertShows(new Color(0, .25f, 0).ToGamma());
+    }
+
+    [Fact]
+    public void A_list_alone_draws_renderers_as_they_stand()
+    {
+        var square = AddSquare(50, Red);
+        square.Enabled = false;
+        square.SlotValues(0).Set("_Color", Green);
+        var commands = new CommandList();
+        commands.SetTarget(Target);
+        commands.ClearTarget(Blue);
+        commands.SetView(Camera.View, Camera.Projection);
+        commands.DrawRenderer(square, 0);
+        commands.Run();
+        AssertColor(Blue, Target.ReadPixel(8, 1));
+        square.Transform.Position = new(0, 0, 1);
+        commands.Run();
+        AssertColor(Green, Target.ReadPixel(8, 1));
+        square.Object.DestroyNow();
+        commands.Run();
+        AssertColor(Blue, Target.ReadPixel(8, 1));
+    }
+}
