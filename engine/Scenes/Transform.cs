@@ -150,7 +150,7 @@ public class Transform : IMortal
         else scene.Add(Object);
         if (keepWorld)
         {
-            position = parent == null ? place : parent.ToLocalPoint(place);
+            LocalPosition = parent == null ? place : parent.ToLocalPoint(place);
             rotation = parent == null ? turn : Quaternion.Conjugate(parent.Rotation) * turn;
             scale = parent == null ? size : Divide(size, parent.Scale);
         }
