@@ -21,6 +21,9 @@ public static class Resources
         [typeof(AnimationClip)] = (AssetType.Clip, static (data, _, _) => AnimationClip.Read(data)),
         [typeof(Texture)] = (AssetType.Picture, static (data, path, _) => Texture.Decode(data.Span, path)),
         [typeof(Shader)] = (AssetType.Text, static (data, path, _) => Shader.Find(path, Encoding.UTF8.GetString(data.Span))),
+        [typeof(Picture)] = (AssetType.Picture, static (data, path, _) => new Picture(data, path)),
+        [typeof(Sprite)] = (AssetType.Picture, static (data, path, _) => new Picture(data, path)),
+        [typeof(StyleSheet)] = (AssetType.Markup, static (data, path, source) => StyleSheet.Read(Encoding.UTF8.GetString(data.Span), path, source)),
         [typeof(Material)] = (AssetType.Markup, static (data, path, source) => Material.Read(Encoding.UTF8.GetString(data.Span), path, source)),
     };
 

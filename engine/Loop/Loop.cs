@@ -12,6 +12,7 @@ public static class Loop
     public static readonly List<FrameStep> Steps =
     [
         new("input", Input.BeginFrame),
+        new("pointer", Pointer.Update),
         new("continuations", Thread.Run),
         new("starts", World.Start),
         new("updates", World.Update),

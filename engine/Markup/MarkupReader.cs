@@ -13,8 +13,10 @@ sealed class MarkupReader(string file, IAssetSource assets)
     /// <summary>Makes the object that an element describes, without waking it.</summary>
     public SceneObject ReadObject(XElement element, Transform? parent)
     {
+        if (StyleSheet.Current.Recipe(element.Name.LocalName) is { } recipe) return ReadRecipe(recipe, element, parent);
         string? name = (string?)element.Attribute("name") ?? (string?)element.Attribute("id");
         SceneObject made;
+        Component? shown = null;
         switch (element.Name.LocalName)
         {
             case "Template":
@@ -25,6 +27,11 @@ sealed class MarkupReader(string file, IAssetSource assets)
                 break;
             case var kind when TransformKinds.TryGetValue(kind, out var create):
                 made = new(name ?? kind, parent, create());
+                break;
+            case var _ when HasPlace(element):
+                var type = FindType(element);
+                made = new(name ?? type.Name, parent, new RectTransform());
+                shown = AddComponent(type, made, element);
                 break;
             default:
                 throw Fault(element, $"<{element.Name.LocalName}> is no object.");
@@ -37,33 +44,59 @@ sealed class MarkupReader(string file, IAssetSource assets)
                 case "name" or "id" or "src": break;
                 case "active": made.Active = (bool)Value(attribute, typeof(bool))!; break;
                 case "layer": made.Layer = Layers.IndexOf(attribute.Value) ?? throw Fault(attribute, $"There is no layer \"{attribute.Value}\"."); break;
+                case var member when shown != null && AuthoredMember.Find(shown.GetType(), member) != null: SetMember(shown, attribute); break;
                 default: SetMember(made.Transform, attribute); break;
             }
         }
         foreach (var child in element.Elements())
         {
-            if (IsObject(child)) ReadObject(child, made.Transform); else ReadComponent(child, made);
+            if (IsObject(child)) ReadObject(child, made.Transform);
+            else if (shown != null && AuthoredMember.Find(shown.GetType(), child.Name.LocalName) != null) FillMember(shown, child);
+            else ReadComponent(child, made);
         }
         return made;
     }
 
-    /// <summary>What stands for an object, and the transform that it gets. The interface adds its own.</summary>
-    internal static readonly Dictionary<string, Func<Transform>> TransformKinds = new() { ["Object"] = static () => new Transform() };
+    SceneObject ReadRecipe(Recipe recipe, XElement use, Transform? parent)
+    {
+        try
+        {
+            return ReadObject(recipe.Write(use), parent);
+        }
+        catch (MarkupException e)
+        {
+            // What a recipe writes has no lines of its own.
+            throw new MarkupException(file, use, $"<{use.Name.LocalName}>: {e.Message}", e);
+        }
+    }
 
-    static bool IsObject(XElement element) => element.Name.LocalName == "Template" || TransformKinds.ContainsKey(element.Name.LocalName);
+    /// <summary>What stands for an object, and the transform that it gets. The interface adds its own.</summary>
+    internal static readonly Dictionary<string, Func<Transform>> TransformKinds = new()
+    {
+        ["Object"] = static () => new Transform(),
+        ["Box"] = static () => new RectTransform(),
+    };
+
+    static bool IsObject(XElement element) => element.Name.LocalName == "Template" || TransformKinds.ContainsKey(element.Name.LocalName)
+        || HasPlace(element) || StyleSheet.Current.Recipe(element.Name.LocalName) != null;
+
+    /// <summary>A component with a place of its own is an object that carries it: most things of the interface are written so.</summary>
+    static bool HasPlace(XElement element) => element.Attribute("at") != null || element.Attribute("fill") != null;
 
     void ReadComponent(XElement element, SceneObject owner)
     {
         var type = FindType(element);
-        if (!type.IsAssignableTo(typeof(Component))) throw Fault(element, $"{type.Name} is no component.");
         // A template's own component may be adjusted where the template is used.
         var component = element.Attribute("adjust") != null ? owner.Components.FirstOrDefault(c => c.GetType() == type) : null;
-        if (component == null)
-        {
-            component = (Component)Activator.CreateInstance(type, nonPublic: true)!;
-            owner.Attach(component);
-        }
-        Fill(component, element);
+        Fill(component ?? AddComponent(type, owner, element), element);
+    }
+
+    Component AddComponent(Type type, SceneObject owner, XElement element)
+    {
+        if (!type.IsAssignableTo(typeof(Component))) throw Fault(element, $"{type.Name} is no component.");
+        var component = (Component)Activator.CreateInstance(type, nonPublic: true)!;
+        owner.Attach(component);
+        return component;
     }
 
     public object ReadData(XElement element, Type wanted)
@@ -87,13 +120,15 @@ sealed class MarkupReader(string file, IAssetSource assets)
     {
         foreach (var attribute in element.Attributes())
             if (attribute.Name.LocalName != "adjust") SetMember(owner, attribute);
-        foreach (var child in element.Elements())
-        {
-            var member = Member(owner, child.Name.LocalName, child);
-            if (ItemType(member.Type) is { } item) member.Set(owner, ReadList(child, member.Type, item, owner, member));
-            else member.Set(owner, ReadData(child.Elements().SingleOrDefault() is { } inner && !member.Type.IsAssignableTo(typeof(Curve))
-                && AuthoredMember.Find(member.Type, inner.Name.LocalName) == null ? inner : child, member.Type));
-        }
+        foreach (var child in element.Elements()) FillMember(owner, child);
+    }
+
+    void FillMember(object owner, XElement child)
+    {
+        var member = Member(owner, child.Name.LocalName, child);
+        if (ItemType(member.Type) is { } item) member.Set(owner, ReadList(child, member.Type, item, owner, member));
+        else member.Set(owner, ReadData(child.Elements().SingleOrDefault() is { } inner && !member.Type.IsAssignableTo(typeof(Curve))
+            && AuthoredMember.Find(member.Type, inner.Name.LocalName) == null ? inner : child, member.Type));
     }
 
     object ReadList(XElement element, Type type, Type item, object owner, AuthoredMember member)

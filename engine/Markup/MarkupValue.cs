@@ -33,6 +33,7 @@ static class MarkupValue
             parts.CopyTo(array, 0);
             return array;
         }
+        if (type == typeof(Sprite) && StyleSheet.Current.Look(text) is { } look) return look;
         return text == "" ? null : assets.Load(text, type) ?? throw new FileNotFoundException($"There is no such {type.Name}.");
     }
 

@@ -1,0 +1,245 @@
+namespace Engine;
+
+/// <summary>A graphic that the pointer can meet, and the part of the canvas where it isn't cut off.</summary>
+readonly record struct PointerTarget(Graphic Graphic, Rect Visible);
+
+/// <summary>All quads of all layers in the order of drawing.</summary>
+sealed class InterfacePicture
+{
+    static readonly PropertyId MainTexture = "_Texture", MaskTexture = "_MaskTex", MaskTransform = "_MaskUVTransform";
+    readonly QuadBatch<QuadCorner> quads = new();
+    readonly List<Run> runs = [];
+    readonly List<PointerTarget> targets = [];
+    readonly PropertyBlock values = new();
+    Material? plain, picture, masked;
+    Atlas atlas = null!;
+    Brush brush = null!;
+
+    /// <summary>Quads that go to the card in one call.</summary>
+    /// <param name="Texture">None for the atlas.</param>
+    readonly record struct Run(int Start, OwnTexture? Texture);
+
+    /// <summary>What parents hand down.</summary>
+    /// <param name="Visible">In pixels of the canvas, y downwards.</param>
+    readonly record struct Inherited(float Alpha, bool TakesPointer, Rect Visible);
+
+    public IReadOnlyList<PointerTarget> Targets => targets;
+
+    public (int Quads, int Draws) Cost => (quads.Count, runs.Count);
+
+    public void Begin(Brush brush, Atlas atlas)
+    {
+        (this.brush, this.atlas) = (brush, atlas);
+        quads.Clear();
+        runs.Clear();
+        targets.Clear();
+    }
+
+    public void Add(InterfaceLayer layer) =>
+        Visit(layer.Transform, new(1, true, new(0, 0, Canvas.Width * Canvas.Scale, Canvas.Height * Canvas.Scale)));
+
+    public void Draw()
+    {
+        if (plain == null)
+        {
+            plain = new(Shader.Find("Interface"));
+            picture = new(plain);
+            picture.Keywords["STRAIGHT_ALPHA"] = true;
+            masked = new(picture);
+            masked.Keywords["MASKED"] = true;
+        }
+        for (int i = 0; i < runs.Count; i++)
+        {
+            var (start, own) = runs[i];
+            values.Set(MainTexture, own?.Texture ?? atlas.Texture);
+            values.Set(MaskTexture, own?.Mask);
+            if (own?.Mask != null) values.Set(MaskTransform, own.MaskTransform);
+            quads.Draw(own == null ? plain : own.Mask == null ? picture! : masked!, start, (i + 1 < runs.Count ? runs[i + 1].Start : quads.Count) - start, values);
+        }
+    }
+
+    void Visit(Transform place, Inherited inherited)
+    {
+        var components = place.Object.Components;
+        for (int i = 0; i < components.Count; i++)
+        {
+            if (!components[i].IsActive) continue;
+            switch (components[i])
+            {
+                case Group group:
+                    inherited = inherited with { Alpha = inherited.Alpha * group.Alpha, TakesPointer = inherited.TakesPointer && group.TakesPointer };
+                    break;
+                case Clip clip:
+                    inherited = inherited with { Visible = inherited.Visible.Cut(AreaOf((RectTransform)place, clip.Margin)) };
+                    break;
+                case Graphic graphic:
+                    graphic.Refresh(brush, atlas.Version);
+                    if (graphic.TakesPointer && inherited.TakesPointer) targets.Add(new(graphic, inherited.Visible));
+                    if (inherited.Alpha > 0) Add(graphic, inherited);
+                    break;
+            }
+        }
+        for (int i = 0; i < place.Children.Count; i++)
+        {
+            var child = place.Children[i];
+            if (child.Object.Active && child.Object.Get<InterfaceLayer>() == null) Visit(child, inherited);
+        }
+    }
+
+    void Add(Graphic graphic, in Inherited inherited)
+    {
+        var drawn = graphic.Quads;
+        if (drawn.Length == 0) return;
+        // Interface space grows up, pixels grow down.
+        var world = graphic.Rectangle.World;
+        Vector2 across = new(world.M11, -world.M12), down = new(-world.M21, world.M22);
+        var rect = graphic.Rectangle.Rect;
+        var corner = ToPixels(Vector3.Transform(new(rect.X, rect.Upper, 0), world));
+        bool isUpright = across == Vector2.UnitX && down == Vector2.UnitY;
+        if (runs.Count == 0 || runs[^1].Texture != graphic.OwnTexture) runs.Add(new(quads.Count, graphic.OwnTexture));
+        var texture = graphic.OwnTexture?.Texture ?? atlas.Texture;
+        var texel = new Vector2(1f / texture.Width, 1f / texture.Height);
+        foreach (ref readonly var quad in drawn)
+        {
+            var placed = quad;
+            if (isUpright) Settle(ref placed, corner);
+            else
+            {
+                placed.A = corner + across * quad.A.X + down * quad.A.Y;
+                placed.B = corner + across * quad.B.X + down * quad.B.Y;
+                placed.C = corner + across * quad.C.X + down * quad.C.Y;
+                placed.D = corner + across * quad.D.X + down * quad.D.Y;
+            }
+            if (quad.Slices == default) Add(placed, inherited, texel); else AddSlices(placed, inherited, texel);
+        }
+    }
+
+    /// <summary>Edges fall on whole pixels, so that they are sharp and equal gaps look equal.</summary>
+    static void Settle(ref Quad quad, Vector2 corner)
+    {
+        quad.A += corner;
+        quad.B += corner;
+        quad.C += corner;
+        quad.D += corner;
+        if (quad.Kind == QuadKind.Free) return;
+        var moved = Round(quad.A) - quad.A;
+        if (quad.Kind == QuadKind.Drawing)
+        {
+            quad.A += moved;
+            quad.B += moved;
+            quad.C += moved;
+            quad.D += moved;
+            return;
+        }
+        quad.A.Y = quad.B.Y = Round(quad.A).Y;
+        quad.C.Y = quad.D.Y = Math.Max(Round(quad.C).Y, quad.A.Y + 1);
+        // Leaning sides have no whole pixels to stand on.
+        if (quad.A.X != quad.D.X) return;
+        quad.A.X = quad.D.X = Round(quad.A).X;
+        quad.B.X = quad.C.X = Math.Max(Round(quad.B).X, quad.A.X + 1);
+    }
+
+    /// <summary>Corners keep their size, edges and the middle are stretched.</summary>
+    void AddSlices(in Quad quad, in Inherited inherited, Vector2 texel)
+    {
+        Vector2 across = quad.B - quad.A, down = quad.D - quad.A;
+        float width = across.Length(), height = down.Length();
+        // Edges between pixels fade out over one more texel, which is empty.
+        bool isSharp = across.Y == 0 && down.X == 0 && quad.A == Round(quad.A) && quad.C == Round(quad.C);
+        int margin = isSharp ? 0 : 1;
+        var slices = quad.Slices;
+        float narrow = Math.Min(1, width / (slices.X + slices.Z)), low = Math.Min(1, height / (slices.Y + slices.W));
+        Span<float> x = [-margin / width, slices.X * narrow / width, 1 - slices.Z * narrow / width, 1 + margin / width];
+        Span<float> y = [-margin / height, slices.Y * low / height, 1 - slices.W * low / height, 1 + margin / height];
+        Span<float> u = [quad.Source.X - margin, quad.Source.X + slices.X, quad.Source.Z - slices.Z, quad.Source.Z + margin];
+        Span<float> v = [quad.Source.Y - margin, quad.Source.Y + slices.Y, quad.Source.W - slices.W, quad.Source.W + margin];
+        for (int row = 0; row < 3; row++)
+        {
+            if (y[row + 1] <= y[row]) continue;
+            for (int column = 0; column < 3; column++)
+            {
+                if (x[column + 1] <= x[column] || quad.IsHollow && row == 1 && column == 1) continue;
+                Quad piece = default;
+                piece.A = quad.A + across * x[column] + down * y[row];
+                piece.B = quad.A + across * x[column + 1] + down * y[row];
+                piece.C = quad.A + across * x[column + 1] + down * y[row + 1];
+                piece.D = quad.A + across * x[column] + down * y[row + 1];
+                // The stretched texel is read in its middle only.
+                float inX = column == 1 ? .5f : 0, inY = row == 1 ? .5f : 0;
+                piece.Source = new(u[column] + inX, v[row] + inY, u[column + 1] - inX, v[row + 1] - inY);
+                (piece.Top, piece.Bottom) = (Blend(quad.Top, quad.Bottom, y[row]), Blend(quad.Top, quad.Bottom, y[row + 1]));
+                Add(piece, inherited, texel);
+            }
+        }
+    }
+
+    void Add(in Quad quad, in Inherited inherited, Vector2 texel)
+    {
+        Rect visible = inherited.Visible;
+        Vector2 least = Vector2.Min(Vector2.Min(quad.A, quad.B), Vector2.Min(quad.C, quad.D));
+        Vector2 most = Vector2.Max(Vector2.Max(quad.A, quad.B), Vector2.Max(quad.C, quad.D));
+        if (most.X <= visible.X || most.Y <= visible.Y || least.X >= visible.Right || least.Y >= visible.Upper) return;
+        var source = quad.Source;
+        uint top = Fade(quad.Top, inherited.Alpha), bottom = quad.Bottom == quad.Top ? top : Fade(quad.Bottom, inherited.Alpha);
+        var corners = quads.Add();
+        if (quad.A == least && quad.C == most)
+        {
+            Vector2 from = Vector2.Max(least, visible.Min), to = Vector2.Min(most, visible.Min + visible.Size);
+            if (from != least || to != most)
+            {
+                Vector2 size = most - least, start = (from - least) / size, end = (to - least) / size;
+                var (left, upper, right, lower) = (source.X, source.Y, source.Z, source.W);
+                source = new(left + (right - left) * start.X, upper + (lower - upper) * start.Y, left + (right - left) * end.X, upper + (lower - upper) * end.Y);
+                if (top != bottom) (top, bottom) = (Blend(top, bottom, start.Y), Blend(top, bottom, end.Y));
+            }
+            corners[0].Position = from;
+            corners[1].Position = new(to.X, from.Y);
+            corners[2].Position = to;
+            corners[3].Position = new(from.X, to.Y);
+        }
+        else
+        {
+            // Only upright rectangles are cut; others are whole or gone.
+            corners[0].Position = quad.A;
+            corners[1].Position = quad.B;
+            corners[2].Position = quad.C;
+            corners[3].Position = quad.D;
+        }
+        corners[0].Color = corners[1].Color = top;
+        corners[2].Color = corners[3].Color = bottom;
+        // Textures count from the bottom.
+        Vector2 near = new(source.X * texel.X, 1 - source.Y * texel.Y), far = new(source.Z * texel.X, 1 - source.W * texel.Y);
+        corners[0].Uv0 = near;
+        corners[1].Uv0 = new(far.X, near.Y);
+        corners[2].Uv0 = far;
+        corners[3].Uv0 = new(near.X, far.Y);
+    }
+
+    static Rect AreaOf(RectTransform place, float margin)
+    {
+        var rect = place.Rect;
+        Vector2 start = ToPixels(place.ToWorldPoint(new(rect.X, rect.Upper, 0))), end = ToPixels(place.ToWorldPoint(new(rect.Right, rect.Y, 0)));
+        var more = new Vector2(margin * Canvas.Scale);
+        Vector2 least = Round(Vector2.Min(start, end) - more), most = Round(Vector2.Max(start, end) + more);
+        return Rect.FromEdges(least.X, least.Y, most.X, most.Y);
+    }
+
+    static Vector2 ToPixels(Vector3 point) => new Vector2(point.X + Canvas.Width / 2, Canvas.Height / 2 - point.Y) * Canvas.Scale;
+
+    static Vector2 Round(Vector2 v) => new(MathF.Floor(v.X + .5f), MathF.Floor(v.Y + .5f));
+
+    static uint Fade(uint color, float alpha) => alpha >= 1 ? color : color & 0xFFFFFF | (uint)((color >> 24) * alpha + .5f) << 24;
+
+    static uint Blend(uint top, uint bottom, float share)
+    {
+        if (top == bottom || share <= 0) return top;
+        if (share >= 1) return bottom;
+        uint result = 0;
+        for (int shift = 0; shift < 32; shift += 8)
+        {
+            float a = top >> shift & 255, b = bottom >> shift & 255;
+            result |= (uint)(a + (b - a) * share + .5f) << shift;
+        }
+        return result;
+    }
+}

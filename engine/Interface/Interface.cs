@@ -1,0 +1,111 @@
+namespace Engine;
+
+/// <summary>
+/// Draws all layers. Every graphic keeps its own quads; when anything has changed they are put together anew, and as long as nothing does the
+/// same picture is drawn from the same buffer.
+/// </summary>
+public static class Interface
+{
+    static readonly List<InterfaceLayer> Layers = [];
+    static readonly Atlas Atlas = new();
+    static readonly Brush Brush = new(Atlas);
+    static readonly InterfacePicture Picture = new();
+    static bool isStale = true, isUnsorted;
+
+    static Interface() => Screen.Drawing += Draw;
+
+    /// <summary>Layers from back to front.</summary>
+    internal static IReadOnlyList<InterfaceLayer> Sorted
+    {
+        get
+        {
+            if (isUnsorted)
+            {
+                // Sorting must keep the order of equal ones.
+                var sorted = Layers.OrderBy(l => l.Depth).ToArray();
+                Layers.Clear();
+                Layers.AddRange(sorted);
+                isUnsorted = false;
+            }
+            return Layers;
+        }
+    }
+
+    /// <summary>What the last picture cost: quads and calls to the graphics card.</summary>
+    public static (int Quads, int Draws) Cost => Picture.Cost;
+
+    /// <summary>How often quads were put together since the start; it stands still while the picture does.</summary>
+    public static int Rebuilds { get; private set; }
+
+    /// <summary>Brings the picture up to date without drawing it: layouts, texts, everything that was put off.</summary>
+    public static void Refresh()
+    {
+        Layout.RefreshAll();
+        if (!isStale) return;
+        // A full atlas begins anew, and then those drawn before must ask for their parts again.
+        for (int i = 0; i < 4 && isStale; i++)
+        {
+            isStale = false;
+            int version = Atlas.Version;
+            Picture.Begin(Brush, Atlas);
+            foreach (var layer in Sorted) Picture.Add(layer);
+            isStale |= Atlas.Version != version;
+        }
+        isStale = false;
+        Atlas.Settle();
+        Rebuilds++;
+    }
+
+    static void Draw()
+    {
+        Canvas.Fit(Screen.Area.Width, Screen.Area.Height);
+        Refresh();
+        Picture.Draw();
+    }
+
+    /// <summary>What can be hit, from back to front.</summary>
+    internal static IReadOnlyList<PointerTarget> Targets
+    {
+        get
+        {
+            Refresh();
+            return Picture.Targets;
+        }
+    }
+
+    internal static void Change() => isStale = true;
+
+    internal static void Add(InterfaceLayer layer)
+    {
+        Layers.Add(layer);
+        Sort();
+    }
+
+    internal static void Remove(InterfaceLayer layer)
+    {
+        Layers.Remove(layer);
+        Change();
+    }
+
+    internal static void Sort()
+    {
+        isUnsorted = true;
+        Change();
+    }
+
+    /// <summary>The canvas has another size: rectangles without a parent lie on it.</summary>
+    internal static void Refit()
+    {
+        foreach (var layer in Layers)
+            if (layer.Transform is RectTransform rect) rect.Resized();
+        Atlas.Clear();
+        Change();
+    }
+
+    /// <summary>Colours and looks may all be different.</summary>
+    internal static void Restyle()
+    {
+        Atlas.Clear();
+        Change();
+    }
+}

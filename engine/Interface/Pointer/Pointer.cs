@@ -1,0 +1,141 @@
+namespace Engine;
+
+/// <summary>Tells components what the pointer does to them: the interface first, what lies behind it in the world only where it is empty.</summary>
+public static class Pointer
+{
+    /// <summary>In units. Less is a trembling hand.</summary>
+    public const float DragThreshold = 8;
+
+    static readonly PointerEvent Event = new();
+    static SceneObject? hovered, clicked, dragged;
+    static bool isDragging;
+
+    /// <summary>Finds what lies under a window pixel in the world.</summary>
+    public static Func<Vector2, SceneObject?>? FindInWorld { get; set; }
+
+    /// <summary>The object where the press in progress began.</summary>
+    public static SceneObject? Pressed => Event.Pressed;
+
+    /// <summary>The topmost object of the interface, or of the world where there is none.</summary>
+    public static SceneObject? Find(Vector2 pixel)
+    {
+        var point = Canvas.FromPixels(pixel);
+        var targets = Interface.Targets;
+        for (int i = targets.Count - 1; i >= 0; i--)
+        {
+            var (graphic, visible) = targets[i];
+            if (graphic.IsActive && visible.Contains(pixel - Canvas.Corner) && graphic.Rectangle.Contains(point)) return graphic.Object;
+        }
+        return FindInWorld?.Invoke(pixel);
+    }
+
+    /// <summary>Works through the frame's events.</summary>
+    internal static void Update()
+    {
+        for (int i = 0; i < Input.Events.Count; i++)
+        {
+            var input = Input.Events[i];
+            switch (input.Kind)
+            {
+                case InputKind.PointerMoved:
+                    Move(input.Position);
+                    break;
+                case InputKind.PointerDown when input.Button == 1:
+                    Move(input.Position);
+                    Press();
+                    break;
+                case InputKind.PointerUp when input.Button == 1:
+                    Move(input.Position);
+                    Release();
+                    break;
+                case InputKind.Wheel:
+                    Event.Delta = input.Position;
+                    Tell<IWheel>(OwnerOf<IWheel>(Find(Event.Pixel)), static (c, e) => c.OnWheel(e));
+                    break;
+            }
+        }
+    }
+
+    static void Move(Vector2 pixel)
+    {
+        var position = Canvas.FromPixels(pixel);
+        Event.Delta = position - Event.Position;
+        (Event.Position, Event.Pixel) = (position, pixel);
+        if (dragged != null && !isDragging && Vector2.Distance(position, Event.Start) > DragThreshold) BeginDrag();
+        if (isDragging) Tell<IDrag>(dragged, static (c, e) => c.OnDrag(e));
+        Hover(Find(pixel));
+    }
+
+    static void Hover(SceneObject? under)
+    {
+        var now = OwnerOf<IPointerEnter>(under) ?? OwnerOf<IPointerExit>(under);
+        // A press keeps all others quiet.
+        if (Event.Pressed != null && now != Event.Pressed) now = null;
+        if (now == hovered) return;
+        var before = hovered;
+        hovered = now;
+        Tell<IPointerExit>(before, static (c, e) => c.OnPointerExit(e));
+        Tell<IPointerEnter>(now, static (c, e) => c.OnPointerEnter(e));
+    }
+
+    static void Press()
+    {
+        var under = Find(Event.Pixel);
+        Event.Start = Event.Position;
+        clicked = OwnerOf<IPointerClick>(under);
+        Event.Pressed = OwnerOf<IPointerDown>(under) ?? clicked;
+        dragged = OwnerOf<IDrag>(under);
+        Focus.Leave(under);
+        Tell<IPointerDown>(Event.Pressed, static (c, e) => c.OnPointerDown(e));
+        Tell<IDrag>(dragged, static (c, e) => c.OnDragPossible(e));
+    }
+
+    static void Release()
+    {
+        var (pressed, wasClicked) = (Event.Pressed, clicked);
+        var under = Find(Event.Pixel);
+        Tell<IPointerUp>(pressed, static (c, e) => c.OnPointerUp(e));
+        if (wasClicked != null && OwnerOf<IPointerClick>(under) == wasClicked) Tell<IPointerClick>(wasClicked, static (c, e) => c.OnPointerClick(e));
+        if (isDragging) Tell<IDrag>(dragged, static (c, e) => c.OnDragEnd(e));
+        (Event.Pressed, clicked, dragged, isDragging) = (null, null, null, false);
+        Hover(under);
+    }
+
+    static void BeginDrag()
+    {
+        isDragging = true;
+        clicked = null;
+        if (Event.Pressed != dragged)
+        {
+            Tell<IPointerUp>(Event.Pressed, static (c, e) => c.OnPointerUp(e));
+            Event.Pressed = null;
+        }
+        Tell<IDrag>(dragged, static (c, e) => c.OnDragBegin(e));
+    }
+
+    /// <summary>The nearest object, from this one upwards, with a component that wants to hear.</summary>
+    static SceneObject? OwnerOf<T>(SceneObject? from) where T : class
+    {
+        for (var place = from; place != null; place = place.Transform.Parent?.Object)
+            foreach (var component in place.Components)
+                if (component is T && component.IsActive) return place;
+        return null;
+    }
+
+    static void Tell<T>(SceneObject? listener, Action<T, PointerEvent> tell) where T : class
+    {
+        if (listener.Alive() == null) return;
+        for (int i = 0; i < listener!.Components.Count; i++)
+        {
+            if (listener.Components[i] is not T component) continue;
+            try
+            {
+                tell(component, Event);
+            }
+            catch (Exception e)
+            {
+                Log.Error($"{component} failed at {typeof(T).Name}.", e);
+            }
+        }
+    }
+}

@@ -1,0 +1,34 @@
+// Everything of the interface: parts of one texture, tinted. All shapes lie in it as pictures, because software renderers, too, must draw this
+// in no time.
+#property picture _Texture White
+#property picture _MaskTex White
+#property matrix _MaskUVTransform
+#keywords STRAIGHT_ALPHA MASKED
+#blend One OneMinusSourceAlpha
+#ztest Off
+#zwrite Off
+#cull Off
+
+#pass Quads
+varying vec2 place;
+varying vec4 tint;
+
+#vertex
+void main()
+{
+    place = uv0.xy;
+    tint = vec4(color.rgb * color.a, color.a);
+    gl_Position = vec4(position.x * _TargetSize.z * 2.0 - 1.0, 1.0 - position.y * _TargetSize.w * 2.0, 0.0, 1.0);
+}
+
+#fragment
+void main()
+{
+    result = texture(_Texture, place) * tint;
+#ifdef STRAIGHT_ALPHA
+    result.rgb *= texture(_Texture, place).a;
+#endif
+#ifdef MASKED
+    result *= texture(_MaskTex, (_MaskUVTransform * vec4(place, 0.0, 1.0)).xy).r;
+#endif
+}

@@ -1,0 +1,97 @@
+namespace Engine;
+
+/// <summary>
+/// Breaks Japanese lines as a typesetter would: never before a closing mark, a small kana or a long vowel, never after an opening
+/// bracket, never within a Latin word; and where it can choose, after a phrase rather than within a word.
+/// </summary>
+public static class LineBreaker
+{
+    const string NeverFirst = ",)]｝、。）〕〉》」』】〙〗〟’”｠»ァィゥェォッャュョヮヵヶぁぃぅぇぉっゃゅょゎ‐゠–〜～ー?!！？‼⁇⁈⁉・:;.…‥％%々゛゜";
+    const string NeverLast = "(（[｛〔〈《「『【〘〖〝‘“｟«";
+    const string EndsPhrase = "、。！？!?…」』） 　";
+    const string Particles = "はがをにでともへのや";
+    const float Forbidden = float.PositiveInfinity;
+
+    /// <summary>True when a line may end between these two characters.</summary>
+    public static bool CanBreak(char before, char after) => CostBetween(before, after) < Forbidden;
+
+    /// <summary>A mark whose right half is empty, as "。" is: at the end of a line that half needs no room.</summary>
+    internal static bool IsEmptyRight(char c) => "、。，．）」』】〕〉》｝".Contains(c);
+
+    internal static bool IsEmptyLeft(char c) => "（「『【〔〈《｛".Contains(c);
+
+    /// <summary>Finds where the lines of one paragraph end.</summary>
+    /// <param name="isTight">Fill every line as far as it goes, whatever it tears apart; for texts that otherwise need too many lines.</param>
+    /// <param name="ends">Gets the index after the last cluster of each line.</param>
+    internal static void Break(ReadOnlySpan<TextCluster> text, float width, bool isTight, List<int> ends)
+    {
+        int count = text.Length;
+        var best = new float[count + 1];
+        var previous = new int[count + 1];
+        Array.Fill(best, Forbidden);
+        best[0] = 0;
+        for (int start = 0; start < count; start++)
+        {
+            if (best[start] == Forbidden) continue;
+            float length = 0;
+            for (int end = start + 1; end <= count; end++)
+            {
+                length += text[end - 1].Width;
+                float needed = length - text[start].EmptyLeft - text[end - 1].EmptyRight;
+                // What can't be broken runs over the edge.
+                bool isTooLong = needed > width + .01f;
+                float between = end == count ? 0 : CostBetween(text[end - 1].Last, text[end].First);
+                if (between == Forbidden) continue;
+                float cost = best[start] + Cost(needed / width, between, end == count, isTight) + (isTooLong ? 1000 * (needed / width) : 0);
+                if (cost < best[end]) (best[end], previous[end]) = (cost, start);
+                if (isTooLong) break;
+            }
+        }
+        int first = ends.Count;
+        for (int end = count; end > 0; end = previous[end]) ends.Insert(first, end);
+    }
+
+    static float Cost(float filled, float between, bool isLast, bool isTight)
+    {
+        float empty = MathF.Max(0, 1 - filled);
+        if (isTight) return isLast ? 1 : 1 + empty * .1f + between * .001f;
+        // A last line of one or two characters looks lost.
+        if (isLast) return 1 + (filled < .15f ? 1.5f : 0);
+        return 1 + empty * empty * 4 + (filled < .5f ? 2 : 0) + between;
+    }
+
+    /// <summary>How much a break hurts: nothing after a phrase, most within a word.</summary>
+    static float CostBetween(char before, char after)
+    {
+        if (after is ' ' or '　') return Forbidden;
+        if (before is ' ' or '　') return 0;
+        if (NeverFirst.Contains(after) || NeverLast.Contains(before)) return Forbidden;
+        var (left, right) = (KindOf(before), KindOf(after));
+        if (left == Script.Latin && right == Script.Latin) return Forbidden;
+        if (EndsPhrase.Contains(before)) return 0;
+        if (right == Script.Other) return .3f;
+        return (left, right) switch
+        {
+            (Script.Hiragana, Script.Hiragana) => before == 'を' ? .3f : Particles.Contains(before) ? 1.8f : 3,
+            (Script.Hiragana, _) => Particles.Contains(before) ? .3f : .8f,
+            (Script.Katakana, Script.Katakana) => 5,
+            (Script.Katakana, Script.Hiragana) or (Script.Kanji, Script.Hiragana) => 3,
+            (Script.Kanji, Script.Kanji) => 3.5f,
+            // A number and what it counts.
+            (Script.Latin, Script.Kanji) => 3.5f,
+            _ => 1.5f,
+        };
+    }
+
+    enum Script { Other, Latin, Hiragana, Katakana, Kanji }
+
+    static Script KindOf(char c) => c switch
+    {
+        >= '0' and <= '9' or >= 'A' and <= 'Z' or >= 'a' and <= 'z' or '\'' or '.' or ',' or '-' or '/' or '+' or '%' or '@' or '_' or ':'
+            or >= '\u00C0' and <= '\u024F' => Script.Latin,
+        >= 'ぁ' and <= 'ゟ' => Script.Hiragana,
+        >= '゠' and <= 'ヿ' => Script.Katakana,
+        >= '\u3400' and <= '\u9FFF' or '々' or '〆' or >= '\uD840' and <= '\uDFFF' => Script.Kanji,
+        _ => Script.Other,
+    };
+}
