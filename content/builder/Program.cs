@@ -7,6 +7,7 @@ using Content.Motions;
 Func<IEnumerable<Job>>[] rooms =
 [
     CastRoom.Jobs,
+    InterfaceRoom.Jobs,
     MotionRoom.Jobs,
 ];
 

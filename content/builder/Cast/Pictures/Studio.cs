@@ -28,11 +28,10 @@ sealed class Studio(Instructor man, Figure figure)
         return new Model(meshes, palette, iris, lights, blush, emblem).OnFloor();
     }
 
-    /// <summary>Much smaller than PNG, and no difference can be seen.</summary>
-    public static byte[] ToWebp(Vector4[] pixels, int width, int height)
+    public static byte[] ToPng(Vector4[] pixels, int width, int height)
     {
         using var bitmap = ToBitmap(pixels, width, height);
-        using var data = bitmap.Encode(SKEncodedImageFormat.Webp, 92);
+        using var data = bitmap.Encode(SKEncodedImageFormat.Png, 100);
         return data.ToArray();
     }
 
