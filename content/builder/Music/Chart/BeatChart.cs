@@ -1,0 +1,48 @@
+using System.Text.Json;
+
+namespace Content.Music;
+
+/// <summary>The beats of a song and where exercises lie on them, under the field names of the game's chart asset. Everything follows
+/// from the score: nothing is detected in the sound.</summary>
+public sealed record BeatChart
+{
+    public long Id { get; init; }
+    public string SongName { get; init; } = "";
+    public float StartSecond { get; init; }
+    public float Bpm { get; init; }
+    public int AdditionalKeyCount { get; init; }
+    public float[] KeySeconds { get; init; } = [];
+    public int[] DemoEndIndexes { get; init; } = [];
+    public int[] TrainingBeganAtIndexes { get; init; } = [];
+    public int[] ExerciseBeganAtIndexes { get; init; } = [];
+    public int[] IdleMotionIndexes { get; init; } = [];
+    public int[] VoicePlayKeyIndexes { get; init; } = [];
+    public int StretchTrainingAnimationId { get; init; }
+    public float[] StretchVoiceTimes { get; init; } = [];
+
+    public static BeatChart Of(Song song)
+    {
+        var keys = new List<float>();
+        int lastHit = (song.Bars - 1) * 4;
+        for (int beat = 0; beat <= lastHit; beat += song.BeatsPerKey) keys.Add((float)Math.Round(song.TimeOf(beat), 4));
+        return new()
+        {
+            Id = song.Id,
+            SongName = song.Title,
+            StartSecond = (float)song.LeadIn,
+            Bpm = (float)song.Tempo,
+            KeySeconds = [.. keys],
+            DemoEndIndexes = Starts(Begins.Training, Begins.Cardio),
+            TrainingBeganAtIndexes = Starts(Begins.Training),
+            ExerciseBeganAtIndexes = Starts(Begins.Cardio),
+            StretchTrainingAnimationId = song.Stretch,
+            // somebody speaks every ten seconds
+            StretchVoiceTimes = song.Stretch == 0 ? [] : [.. Enumerable.Range(0, (int)((song.Seconds - 4) / 10)).Select(i => 2f + 10 * i)],
+        };
+
+        int[] Starts(params Begins[] kinds) =>
+            [.. song.Form.Where(s => kinds.Contains(s.Exercise)).Select(s => (int)s.FirstBeat / song.BeatsPerKey)];
+    }
+
+    public string ToJson() => JsonSerializer.Serialize(this);
+}

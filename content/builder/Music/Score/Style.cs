@@ -1,0 +1,37 @@
+namespace Content.Music;
+
+/// <summary>Who plays what between which energies. Bars are patterns that repeat.</summary>
+public sealed record StyleLine(string Part, int MinEnergy, int MaxEnergy, string Sound, string[] Bars)
+{
+    /// <summary>Reads "part energies sound pattern|pattern…" from the given word on.</summary>
+    public static StyleLine Read(TextLine line, int first)
+    {
+        string[] energies = line.Word(first + 1).Split('-');
+        string[] bars = string.Concat(line.Words[(first + 3)..]).Split('|');
+        return new(line.Word(first), (int)line.ParseValue(energies[0]), (int)line.ParseValue(energies[^1]), line.Word(first + 2), bars);
+    }
+
+    public bool PlaysAt(int energy) => energy >= MinEnergy && energy <= MaxEnergy;
+}
+
+/// <summary>How a kind of music is played: its band, its patterns, and settings such as the voices of the tune.</summary>
+public sealed class Style
+{
+    readonly Dictionary<string, string> settings = [];
+
+    public List<StyleLine> Lines { get; } = [];
+
+    /// <param name="name">Of a text in the folder of styles.</param>
+    public static Style Read(string name)
+    {
+        var style = new Style();
+        foreach (var line in TextLine.Read($"content/songs/styles/{name}.txt"))
+            if (line.Keyword == "set") style.settings[line.Word(1)] = line.Words.Length > 2 ? line.Words[2] : "";
+            else style.Lines.Add(StyleLine.Read(line, 0));
+        return style;
+    }
+
+    public bool Has(string setting) => settings.ContainsKey(setting);
+
+    public string Get(string setting, string otherwise) => settings.GetValueOrDefault(setting, otherwise);
+}
