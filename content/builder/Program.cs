@@ -2,6 +2,7 @@ using System.Diagnostics;
 using Content;
 using Content.Cast;
 using Content.Motions;
+using Content.Music;
 
 // The rooms of the workshop. Each lists its jobs; the heaviest ones of all rooms start first.
 Func<IEnumerable<Job>>[] rooms =
@@ -9,12 +10,14 @@ Func<IEnumerable<Job>>[] rooms =
     CastRoom.Jobs,
     InterfaceRoom.Jobs,
     MotionRoom.Jobs,
+    MusicRoom.Jobs,
 ];
 
 // Pictures and reports for the people who make the content: "sheet cast", "check songs".
 var tools = new Dictionary<string, Action<string[]>>
 {
     ["sheet cast"] = CastRoom.DrawSheet,
+    ["export music"] = MusicRoom.Export,
     ["sheet motions"] = MotionRoom.DrawSheets,
 };
 
