@@ -8,7 +8,9 @@ namespace Content.Motions;
 /// </summary>
 static class Faces
 {
-    const string Mouth = "MODEL/M_Mth_B_Def", Eyes = "MODEL/M_Eye_B_Def", Brows = "MODEL/M_Brw_B_Def";
+    const string Mouth = "MODEL/M_Mth_B_Def", Lids = "MODEL/M_Eye_B_Def", Brows = "MODEL/M_Brw_B_Def";
+    /// <summary>Lids and eyeballs close together.</summary>
+    static readonly string[] Eyes = [Lids, "MODEL/M_PupALL_L_A_Def", "MODEL/M_PupALL_R_A_Def"];
     const string Gaze = "H_3_LookGrp/C_3_C_FaceLook_rot/C_3_C_FaceLook";
     const string LookAtPlayer = "H_3_LookGrp/C_3_C_FaceLookTargetSwitch_rot/C_3_C_FaceLookTargetSwitch";
     const string Blush = "H_3_BlushGrp/C_3_C_BlushSwitch_rot/C_3_C_BlushSwitch";
@@ -33,9 +35,10 @@ static class Faces
         foreach (string mood in Moods)
         {
             var curve = Change(motion, f => f.Mood == mood ? f.Strength : 0);
-            foreach (string part in (string[])[Mouth, Eyes, Brows]) yield return new(part, Shape(mood), curve);
+            foreach (string part in (string[])[Mouth, Brows, .. Eyes]) yield return new(part, Shape(mood), curve);
         }
-        yield return new(Eyes, Shape("blink"), Blink(motion));
+        var blink = Blink(motion);
+        foreach (string part in Eyes) yield return new(part, Shape("blink"), blink);
 
         static string Shape(string name) => "blendShape." + name;
     }
