@@ -10,7 +10,7 @@ namespace DaluFramework;
 
 /// <summary>
 /// Records as JSON: their <see cref="SavedAttribute">saved</see> fields, private ones too, under their own names in the order of their
-/// declaration. Enumerations are numbers.
+/// declaration. The field behind a property "Name" is called "_name". Enumerations are numbers.
 /// </summary>
 /// <remarks>
 /// An absent text or list is written empty and an absent record with nothing set, so that after reading all of them exist. A member that
@@ -33,16 +33,19 @@ public static class RecordJson
     public static T Read<T>(ReadOnlySpan<byte> text) where T : class =>
         JsonSerializer.Deserialize<T>(text, Options) ?? throw new JsonException("There is no record.");
 
+    internal static FieldInfo[] SavedFields(Type record) =>
+        [.. record.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic)
+            .Where(f => f.IsDefined(typeof(SavedAttribute))).OrderBy(f => f.MetadataToken)];
+
     static void TakeSavedFields(JsonTypeInfo type)
     {
-        var fields = type.Type.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic)
-            .Where(f => f.IsDefined(typeof(SavedAttribute))).OrderBy(f => f.MetadataToken).ToArray();
+        var fields = SavedFields(type.Type);
         if (fields.Length == 0) return;
         type.CreateObject = () => Activator.CreateInstance(type.Type, nonPublic: true)!;
         type.Properties.Clear();
         foreach (var field in fields)
         {
-            var member = type.CreateJsonPropertyInfo(field.FieldType, field.Name);
+            var member = type.CreateJsonPropertyInfo(field.FieldType, NameOf(field));
             member.Get = record => field.GetValue(record) ?? Nothing(field.FieldType);
             member.Set = (record, value) =>
             {
@@ -50,6 +53,12 @@ public static class RecordJson
             };
             type.Properties.Add(member);
         }
+    }
+
+    static string NameOf(FieldInfo field)
+    {
+        string name = field.Name;
+        return name[0] == '<' ? $"_{char.ToLowerInvariant(name[1])}{name[2..name.IndexOf('>')]}" : name;
     }
 
     static object Nothing(Type type) =>

@@ -41,6 +41,13 @@ public abstract class SaveData<T> : ISaveData where T : SaveData<T>, new()
         Preferences.Flush();
     }
 
+    /// <summary>Gives every saved field the value that a new record has.</summary>
+    protected void Reset()
+    {
+        var fresh = new T();
+        foreach (var field in RecordJson.SavedFields(typeof(T))) field.SetValue(this, field.GetValue(fresh));
+    }
+
     static T Load()
     {
         if (!Preferences.Has(IvSaveKey)) return new();

@@ -58,7 +58,7 @@ public sealed class SaveDataTests : DeviceTest
     {
         var diary = new Diary { Days = { new() { Mood = Mood.Tired, Place = new(.5f, -1) } }, Name = "さ\"ゆ" };
         const string Expected =
-            """{"_version":7,"_name":"さ\"ゆ","_days":[{"_mood":2,"Place":{"x":0.5,"y":-1},"_count":1}],"_best":{"_mood":0,"Place":{"x":0,"y":0},"_count":1},"_ids":[]}""";
+            """{"_version":7,"_days":[{"_mood":2,"Place":{"x":0.5,"y":-1},"_count":1}],"_best":{"_mood":0,"Place":{"x":0,"y":0},"_count":1},"_ids":[],"_name":"さ\"ゆ"}""";
         Assert.Equal(Expected, Encoding.UTF8.GetString(RecordJson.Write(diary)));
     }
 
@@ -85,14 +85,13 @@ public sealed class SaveDataTests : DeviceTest
     public sealed class Diary : SaveData<Diary>
     {
         [Saved] readonly int _version = 7;
-        [Saved] string _name = "new";
         [Saved] readonly List<Day> _days = [];
         [Saved] readonly Day? _best;
         [Saved] readonly long[]? _ids;
 
         public int Version => _version;
 
-        public string Name { get => _name; set => _name = value; }
+        [field: Saved] public string Name { get; set; } = "new";
 
         public List<Day> Days => _days;
 
