@@ -27,6 +27,9 @@ public sealed class QuadBatch<TCorner> where TCorner : unmanaged
     /// <summary>Quads written since <see cref="Clear"/>.</summary>
     public int Count { get; private set; }
 
+    /// <summary>What was written, four corners for each quad.</summary>
+    public ReadOnlySpan<TCorner> Corners => corners.AsSpan(0, Count * 4);
+
     public void Clear() => Count = 0;
 
     /// <summary>The four corners of one more quad, to be filled in an order that goes around it.</summary>

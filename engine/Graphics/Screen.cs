@@ -41,10 +41,16 @@ public static class Screen
 
     internal static void Draw()
     {
-        var area = Area;
-        if (area.IsEmpty) return;
-        Pipeline.SetWindow(area.Left, Game.Window!.Height - area.Bottom, area.Width, area.Height);
+        if (Area.IsEmpty) return;
+        MakeTarget();
         DrawContent();
+    }
+
+    /// <summary>Draws go to the window from now on.</summary>
+    internal static void MakeTarget()
+    {
+        var area = Area;
+        Pipeline.SetWindow(area.Left, Game.Window!.Height - area.Bottom, area.Width, area.Height);
     }
 
     static void DrawContent()
