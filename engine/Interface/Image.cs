@@ -65,11 +65,13 @@ public class Image : Graphic
         set => Set(ref maskTransform, value);
     }
 
+    internal override float Fading => texture == null && sprite is Look { Parts.Count: > 1 } ? Color.A : 1;
+
     protected override void Draw(Brush brush)
     {
         var area = new Rect(0, 0, brush.Size.X, brush.Size.Y);
-        if (texture != null) brush.Picture(new(texture, mask, maskTransform), area, Color, fit);
-        else sprite?.Draw(brush, area, new(Color, fillAmount, radius, slices));
+        if (texture != null) brush.Picture(new(texture) { Mask = mask, MaskTransform = maskTransform }, area, Color, fit);
+        else sprite?.Draw(brush, area, new(Fading < 1 ? Color.WithAlpha(1) : Color, fillAmount, radius, slices));
     }
 
     void Set<T>(ref T member, T value)

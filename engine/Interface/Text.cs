@@ -22,8 +22,8 @@ public class Text : Graphic
     /// <summary>The name of one that stands before the text.</summary>
     [Authored] string icon = "";
     /// <summary>False shows tags as they stand: what players wrote.</summary>
-    [Authored] bool hasTags = true;
-    readonly TextLayout layout = new();
+    [Authored] private protected bool hasTags = true;
+    private protected readonly TextLayout layout = new();
     Vector2 fittedSize;
     int visibleLength = int.MaxValue;
     bool isShaped, isFitted;
@@ -122,7 +122,7 @@ public class Text : Graphic
         {
             Shape();
             var measured = Measured;
-            measured.SetText(text, Settings);
+            measured.SetText(Shown, Settings);
             measured.FitInto(new(Rectangle.Size.X, 0));
             return measured.Height;
         }
@@ -136,6 +136,14 @@ public class Text : Graphic
             return layout.Lines.Count;
         }
     }
+
+    /// <summary>What stands in the rectangle, when that isn't just the value.</summary>
+    private protected virtual string Shown => text;
+
+    /// <summary>Moves all letters; long lines in small fields follow what is being written.</summary>
+    private protected float Shift { get; set; }
+
+    private protected virtual Color Ink(Brush brush) => Color;
 
     static TextLayout Measured { get; } = new();
 
@@ -151,7 +159,7 @@ public class Text : Graphic
     /// <summary>Called before drawing when the rectangle has another size than last time; texts that break themselves do it here.</summary>
     protected virtual void OnResized() { }
 
-    void Reshape()
+    private protected void Reshape()
     {
         isShaped = isFitted = false;
         Redraw();
@@ -161,10 +169,10 @@ public class Text : Graphic
     {
         if (isShaped) return;
         isShaped = true;
-        layout.SetText(text, Settings);
+        layout.SetText(Shown, Settings);
     }
 
-    void FitLines(Vector2 size)
+    private protected void FitLines(Vector2 size)
     {
         if (isFitted && size == fittedSize) return;
         if (size != fittedSize)
@@ -188,12 +196,12 @@ public class Text : Graphic
     void DrawGlyphs(Brush brush, Vector2 offset, float thicker, string? paint)
     {
         float scale = layout.Scale, tangent = MathF.Tan(lean * MathF.PI / 180);
-        var own = paint == null ? Color : brush.ColorOf(paint) is var other ? other.WithAlpha(other.A * Color.A) : default;
+        var own = paint == null ? Ink(brush) : brush.ColorOf(paint) is var other ? other.WithAlpha(other.A * Color.A) : default;
         // Leaning letters keep their middle.
         offset.X -= tangent * fontSize * scale * .36f;
         foreach (var line in layout.Lines)
         {
-            float x = line.X;
+            float x = line.X + Shift;
             for (int i = line.First; i < line.End; i++)
             {
                 var cluster = layout.Clusters[i];

@@ -13,6 +13,7 @@ public static class Loop
     [
         new("input", Input.BeginFrame),
         new("pointer", Pointer.Update),
+        new("keyboard", Focus.Update),
         new("continuations", Thread.Run),
         new("starts", World.Start),
         new("updates", World.Update),

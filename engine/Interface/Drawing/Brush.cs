@@ -35,14 +35,14 @@ public sealed class Brush
     public Color ColorOf(string paint) => StyleSheet.Current.ColorOf(paint, Owner.Object);
 
     /// <summary>A box with round corners.</summary>
-    /// <param name="radii">Upper left, upper right, lower right, lower left; limited to half of the shorter side.</param>
+    /// <param name="radii">Upper left, upper right, lower right, lower left; smaller where two would meet.</param>
     /// <param name="foot">The colour at the lower edge, when it isn't the same.</param>
     /// <param name="border">The width of the rim when the inside stays empty.</param>
     /// <param name="lean">Degrees to the right.</param>
     public void Box(Rect area, Color color, Vector4 radii = default, Color? foot = null, float border = 0, float lean = 0)
     {
-        if (area.Width <= 0 || area.Height <= 0) return;
-        var corners = Vector4.Min(radii, new(Math.Min(area.Width, area.Height) / 2)) * Scale;
+        if (area.Width <= 0 || area.Height <= 0 || color.A <= 0 && (foot ?? color).A <= 0) return;
+        var corners = Fit(radii, area.Size) * Scale;
         var (part, slices) = FindBox(corners, border * Scale);
         ref var quad = ref Next();
         float lent = MathF.Tan(lean * MathF.PI / 180) * area.Height * Scale / 2;
@@ -59,7 +59,7 @@ public sealed class Brush
     public void Arc(Vector2 center, float radius, float thickness, Color color, float share = 1)
     {
         share = Math.Clamp(share, 0, 1);
-        if (share == 0) return;
+        if (share == 0 || color.A <= 0) return;
         // Short straight pieces; a texture across them makes both edges smooth.
         float across = thickness * Scale;
         int width = (int)MathF.Ceiling(across) + 2, pieces = Math.Max(3, (int)(MathF.Sqrt(radius * Scale) * 5 * share));
@@ -103,6 +103,7 @@ public sealed class Brush
     /// <param name="share">How much of it is shown, from the left.</param>
     internal void Drawing<T>(object key, Rect area, Color color, T state, Action<SKCanvas, Vector2, T> draw, float share = 1)
     {
+        if (color.A <= 0) return;
         var pixels = Vector2.Max(Round(area.Size * Scale), Vector2.One);
         // What is larger than the atlas is drawn smaller and stretched.
         float shrink = Math.Min(1, Atlas.LongestSide / Math.Max(pixels.X, pixels.Y));
@@ -156,6 +157,12 @@ public sealed class Brush
         return ref quad;
     }
 
+    static Vector4 Fit(Vector4 radii, Vector2 size)
+    {
+        float across = Math.Max(radii.X + radii.Y, radii.Z + radii.W), down = Math.Max(radii.X + radii.W, radii.Y + radii.Z);
+        return radii * Math.Min(1, Math.Min(size.X / Math.Max(across, .001f), size.Y / Math.Max(down, .001f)));
+    }
+
     /// <summary>The smallest box with these corners; its middle texel is stretched to any size.</summary>
     (AtlasPart Part, Vector4 Slices) FindBox(Vector4 radii, float border)
     {
@@ -188,6 +195,3 @@ public sealed class Brush
         return ref quads[Count++];
     }
 }
-
-/// <summary>A texture that a graphic shows, and another that says where.</summary>
-sealed record OwnTexture(Texture Texture, Texture? Mask, Matrix4x4 MaskTransform);

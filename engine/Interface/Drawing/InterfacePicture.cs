@@ -6,18 +6,15 @@ readonly record struct PointerTarget(Graphic Graphic, Rect Visible);
 /// <summary>All quads of all layers in the order of drawing.</summary>
 sealed class InterfacePicture
 {
-    static readonly PropertyId MainTexture = "_Texture", MaskTexture = "_MaskTex", MaskTransform = "_MaskUVTransform";
-    readonly QuadBatch<QuadCorner> quads = new();
-    readonly List<Run> runs = [];
+    readonly QuadRuns shown = new(), faded = new();
+    readonly List<FadeSheet> sheets = [];
     readonly List<PointerTarget> targets = [];
-    readonly PropertyBlock values = new();
-    Material? plain, picture, masked;
+    /// <summary>What is being written: the picture, or first something that fades as a whole.</summary>
+    QuadRuns quads;
     Atlas atlas = null!;
     Brush brush = null!;
 
-    /// <summary>Quads that go to the card in one call.</summary>
-    /// <param name="Texture">None for the atlas.</param>
-    readonly record struct Run(int Start, OwnTexture? Texture);
+    public InterfacePicture() => quads = shown;
 
     /// <summary>What parents hand down.</summary>
     /// <param name="Visible">In pixels of the canvas, y downwards.</param>
@@ -25,14 +22,14 @@ sealed class InterfacePicture
 
     public IReadOnlyList<PointerTarget> Targets => targets;
 
-    public (int Quads, int Draws) Cost => (quads.Count, runs.Count);
+    public (int Quads, int Draws) Cost => (shown.Count + sheets.Sum(s => s.Quads.Count), shown.Draws + sheets.Sum(s => s.Quads.Draws));
 
     public void Begin(Brush brush, Atlas atlas)
     {
         (this.brush, this.atlas) = (brush, atlas);
-        quads.Clear();
-        runs.Clear();
+        shown.Clear();
         targets.Clear();
+        foreach (var sheet in sheets) sheet.Clear();
     }
 
     public void Add(InterfaceLayer layer) =>
@@ -40,26 +37,13 @@ sealed class InterfacePicture
 
     public void Draw()
     {
-        if (plain == null)
-        {
-            plain = new(Shader.Find("Interface"));
-            picture = new(plain);
-            picture.Keywords["STRAIGHT_ALPHA"] = true;
-            masked = new(picture);
-            masked.Keywords["MASKED"] = true;
-        }
-        for (int i = 0; i < runs.Count; i++)
-        {
-            var (start, own) = runs[i];
-            values.Set(MainTexture, own?.Texture ?? atlas.Texture);
-            values.Set(MaskTexture, own?.Mask);
-            if (own?.Mask != null) values.Set(MaskTransform, own.MaskTransform);
-            quads.Draw(own == null ? plain : own.Mask == null ? picture! : masked!, start, (i + 1 < runs.Count ? runs[i + 1].Start : quads.Count) - start, values);
-        }
+        foreach (var sheet in sheets) sheet.Draw(atlas.Texture);
+        shown.Draw(atlas.Texture);
     }
 
     void Visit(Transform place, Inherited inherited)
     {
+        float fading = 1;
         var components = place.Object.Components;
         for (int i = 0; i < components.Count; i++)
         {
@@ -67,23 +51,67 @@ sealed class InterfacePicture
             switch (components[i])
             {
                 case Group group:
-                    inherited = inherited with { Alpha = inherited.Alpha * group.Alpha, TakesPointer = inherited.TakesPointer && group.TakesPointer };
+                    inherited = inherited with { TakesPointer = inherited.TakesPointer && group.TakesPointer };
+                    fading *= group.Alpha;
                     break;
                 case Clip clip:
                     inherited = inherited with { Visible = inherited.Visible.Cut(AreaOf((RectTransform)place, clip.Margin)) };
                     break;
-                case Graphic graphic:
-                    graphic.Refresh(brush, atlas.Version);
-                    if (graphic.TakesPointer && inherited.TakesPointer) targets.Add(new(graphic, inherited.Visible));
-                    if (inherited.Alpha > 0) Add(graphic, inherited);
-                    break;
             }
+        }
+        if (fading is > 0 and < 1 && quads == shown)
+        {
+            quads = faded;
+            VisitParts(place, inherited with { Alpha = 1 });
+            quads = shown;
+            FadeTogether(fading * inherited.Alpha, inherited.Visible);
+        }
+        else VisitParts(place, inherited with { Alpha = inherited.Alpha * fading });
+    }
+
+    void VisitParts(Transform place, in Inherited inherited)
+    {
+        var components = place.Object.Components;
+        for (int i = 0; i < components.Count; i++)
+        {
+            if (components[i] is not Graphic { IsActive: true } graphic) continue;
+            graphic.Refresh(brush, atlas.Version);
+            if (graphic.TakesPointer && inherited.TakesPointer) targets.Add(new(graphic, inherited.Visible));
+            if (inherited.Alpha <= 0 || graphic.Fading <= 0) continue;
+            if (graphic.Fading < 1 && quads == shown)
+            {
+                quads = faded;
+                Add(graphic, inherited with { Alpha = 1 });
+                quads = shown;
+                FadeTogether(graphic.Fading * inherited.Alpha, inherited.Visible);
+            }
+            else Add(graphic, inherited with { Alpha = inherited.Alpha * graphic.Fading });
         }
         for (int i = 0; i < place.Children.Count; i++)
         {
             var child = place.Children[i];
             if (child.Object.Active && child.Object.Get<InterfaceLayer>() == null) Visit(child, inherited);
         }
+    }
+
+    /// <summary>
+    /// Things that lie on each other would shine through each other when each fades by itself. So they are drawn solid on a sheet of their own,
+    /// and what is shown is that part of the sheet.
+    /// </summary>
+    void FadeTogether(float alpha, Rect visible)
+    {
+        if (faded.Count == 0) return;
+        var area = faded.Bounds.Cut(visible);
+        var sheet = sheets.Find(s => s.HasRoom(area));
+        if (sheet == null) sheets.Add(sheet = new());
+        sheet.Add(faded, area);
+        faded.Clear();
+        Quad quad = default;
+        (quad.A, quad.B, quad.C, quad.D) = (area.Min, new(area.Right, area.Y), area.Min + area.Size, new(area.X, area.Upper));
+        quad.Source = new(quad.A, quad.C.X, quad.C.Y);
+        quad.Top = quad.Bottom = Color.White.WithAlpha(alpha).Packed;
+        shown.Use(sheet.Shown);
+        Add(quad, new(1, false, visible), new(1f / sheet.Shown.Texture.Width, 1f / sheet.Shown.Texture.Height));
     }
 
     void Add(Graphic graphic, in Inherited inherited)
@@ -96,7 +124,7 @@ sealed class InterfacePicture
         var rect = graphic.Rectangle.Rect;
         var corner = ToPixels(Vector3.Transform(new(rect.X, rect.Upper, 0), world));
         bool isUpright = across == Vector2.UnitX && down == Vector2.UnitY;
-        if (runs.Count == 0 || runs[^1].Texture != graphic.OwnTexture) runs.Add(new(quads.Count, graphic.OwnTexture));
+        quads.Use(graphic.OwnTexture);
         var texture = graphic.OwnTexture?.Texture ?? atlas.Texture;
         var texel = new Vector2(1f / texture.Width, 1f / texture.Height);
         foreach (ref readonly var quad in drawn)

@@ -85,7 +85,7 @@ public static class Pointer
         clicked = OwnerOf<IPointerClick>(under);
         Event.Pressed = OwnerOf<IPointerDown>(under) ?? clicked;
         dragged = OwnerOf<IDrag>(under);
-        Focus.Leave(under);
+        Focus.Press(under);
         Tell<IPointerDown>(Event.Pressed, static (c, e) => c.OnPointerDown(e));
         Tell<IDrag>(dragged, static (c, e) => c.OnDragPossible(e));
     }

@@ -117,7 +117,8 @@ sealed class ArcPart : LookPart
 sealed class PathPart : LookPart
 {
     [Authored] string path = "";
-    [Authored] float stroke = 5, grid = 48;
+    /// <summary>In units of the grid; the margin lies around it.</summary>
+    [Authored] float stroke = 5, grid = 48, margin;
 
     public PathPart() { }
 
@@ -126,9 +127,9 @@ sealed class PathPart : LookPart
     protected override void DrawIn(Brush brush, Rect area, in LookUse use)
     {
         // The grid stays square; strokes may stand out by their own width.
-        float side = Math.Min(area.Width, area.Height), margin = side / grid * stroke;
-        var corner = area.Center - new Vector2(side / 2 + margin);
-        brush.Drawing((path, stroke, grid), new(corner.X, corner.Y, side + 2 * margin, side + 2 * margin), use.ColorOf(paint, brush), this,
+        float unit = Math.Min(area.Width, area.Height) / (grid + 2 * margin), side = unit * (grid + 2 * stroke);
+        var corner = area.Center - new Vector2(side / 2);
+        brush.Drawing((path, stroke, grid), new(corner.X, corner.Y, side, side), use.ColorOf(paint, brush), this,
             static (canvas, size, part) => part.Draw(canvas, size.X / (part.grid + 2 * part.stroke)));
     }
 

@@ -8,7 +8,7 @@ namespace Engine;
 /// &lt;Style&gt;
 ///   &lt;Colors ink="0D1A5C" blue="0255F2" /&gt;
 ///   &lt;Icons back="M30 10L16 24L30 38" /&gt;
-///   &lt;Look name="button"&gt; &lt;Box bottom="8" radius="28" paint="face" /&gt; &lt;/Look&gt;
+///   &lt;Look name="button" face="white"&gt; &lt;Box bottom="8" radius="28" paint="face" /&gt; &lt;/Look&gt;
 ///   &lt;Kinds of="button"&gt; &lt;yellow face="FFE11F" text="blue" /&gt; &lt;/Kinds&gt;
 ///   &lt;Recipe name="Button" kind="yellow" text=""&gt; ... &lt;/Recipe&gt;
 /// &lt;/Style&gt;
@@ -58,16 +58,16 @@ public sealed class StyleSheet
                     foreach (var color in element.Attributes()) colors[color.Name.LocalName] = ReadColor(color, file);
                     break;
                 case "Icons":
-                    foreach (var icon in element.Attributes()) AddLook($"icon.{icon.Name.LocalName}", [new PathPart(icon.Value)], []);
+                    foreach (var icon in element.Attributes()) AddLook($"icon.{icon.Name.LocalName}", [new PathPart(icon.Value)], new Dictionary<string, string>());
                     break;
                 case "Look":
-                    AddLook(Name(element, "name"), [.. element.Elements().Select(part => ReadPart(part))], []);
+                    AddLook(Name(element, "name"), [.. element.Elements().Select(part => ReadPart(part))], Paints(element, new Dictionary<string, string>()));
                     break;
                 case "Kinds":
                     string name = Name(element, "of");
                     if (!looks.TryGetValue(name, out var look)) throw new MarkupException(file, element, $"There is no look \"{name}\" above.");
                     foreach (var kind in element.Elements())
-                        AddLook($"{name}.{kind.Name.LocalName}", look.Parts, kind.Attributes().ToDictionary(a => a.Name.LocalName, a => a.Value));
+                        AddLook($"{name}.{kind.Name.LocalName}", look.Parts, Paints(kind, look.Paints));
                     break;
                 case "Recipe":
                     recipes[Name(element, "name")] = new(element, file);
@@ -79,6 +79,14 @@ public sealed class StyleSheet
 
         LookPart ReadPart(XElement element) => Parts.TryGetValue(element.Name.LocalName, out var type) ? (LookPart)reader.ReadData(element, type)
             : throw new MarkupException(file, element, $"A look has no <{element.Name.LocalName}>.");
+
+        static Dictionary<string, string> Paints(XElement element, IReadOnlyDictionary<string, string> inherited)
+        {
+            var paints = new Dictionary<string, string>(inherited);
+            foreach (var attribute in element.Attributes())
+                if (attribute.Name != "name") paints[attribute.Name.LocalName] = attribute.Value;
+            return paints;
+        }
 
         string Name(XElement element, string attribute) =>
             (string?)element.Attribute(attribute) ?? throw new MarkupException(file, element, $"\"{attribute}\" is missing.");
@@ -109,7 +117,7 @@ public sealed class StyleSheet
         }
     }
 
-    void AddLook(string name, IReadOnlyList<LookPart> parts, Dictionary<string, string> paints) =>
+    void AddLook(string name, IReadOnlyList<LookPart> parts, IReadOnlyDictionary<string, string> paints) =>
         looks[name] = new(parts, paints) { Name = name };
 
     Color ReadColor(XAttribute color, string file)

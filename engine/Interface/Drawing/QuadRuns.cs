@@ -1,0 +1,75 @@
+namespace Engine;
+
+/// <summary>Quads in their order, drawn in one call for as long as they need the same texture.</summary>
+sealed class QuadRuns
+{
+    static readonly PropertyId MainTexture = "_Texture", MaskTexture = "_MaskTex", MaskTransform = "_MaskUVTransform";
+    static readonly PropertyBlock Values = new();
+    static Material? plain, straight, masked;
+    readonly QuadBatch<QuadCorner> quads = new();
+    readonly List<(int Start, OwnTexture? Texture)> runs = [];
+
+    public int Count => quads.Count;
+
+    public int Draws => runs.Count;
+
+    /// <summary>Somebody else may draw into one of the textures at any time.</summary>
+    public bool HasOwnTextures => runs.Exists(static r => r.Texture != null);
+
+    /// <summary>The upright rectangle around everything, on whole pixels.</summary>
+    public Rect Bounds
+    {
+        get
+        {
+            Vector2 least = new(float.MaxValue), most = new(float.MinValue);
+            foreach (ref readonly var corner in quads.Corners) (least, most) = (Vector2.Min(least, corner.Position), Vector2.Max(most, corner.Position));
+            return Rect.FromEdges(MathF.Floor(least.X), MathF.Floor(least.Y), MathF.Ceiling(most.X), MathF.Ceiling(most.Y));
+        }
+    }
+
+    public void Clear()
+    {
+        quads.Clear();
+        runs.Clear();
+    }
+
+    /// <summary>What follows is filled from this texture; from the atlas when there is none.</summary>
+    public void Use(OwnTexture? texture)
+    {
+        if (runs.Count == 0 || runs[^1].Texture != texture) runs.Add((quads.Count, texture));
+    }
+
+    public Span<QuadCorner> Add() => quads.Add();
+
+    public void Add(QuadRuns others)
+    {
+        for (int i = 0; i < others.runs.Count; i++)
+        {
+            Use(others.runs[i].Texture);
+            for (int quad = others.runs[i].Start, end = others.EndOf(i); quad < end; quad++) others.quads.Corners.Slice(quad * 4, 4).CopyTo(quads.Add());
+        }
+    }
+
+    public void Draw(Texture atlas)
+    {
+        if (plain == null)
+        {
+            plain = new(Shader.Find("Interface"));
+            straight = new(plain);
+            straight.Keywords["STRAIGHT_ALPHA"] = true;
+            masked = new(straight);
+            masked.Keywords["MASKED"] = true;
+        }
+        for (int i = 0; i < runs.Count; i++)
+        {
+            var (start, own) = runs[i];
+            Values.Set(MainTexture, own?.Texture ?? atlas);
+            Values.Set(MaskTexture, own?.Mask);
+            if (own?.Mask != null) Values.Set(MaskTransform, own.MaskTransform);
+            var material = own == null || own.IsMultiplied ? plain : own.Mask == null ? straight! : masked!;
+            quads.Draw(material, start, EndOf(i) - start, Values);
+        }
+    }
+
+    int EndOf(int run) => run + 1 < runs.Count ? runs[run + 1].Start : quads.Count;
+}

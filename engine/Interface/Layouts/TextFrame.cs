@@ -1,0 +1,29 @@
+namespace Engine;
+
+/// <summary>Makes its rectangle as wide as a text needs, and hides the graphics on its own object while there is none.</summary>
+public sealed class TextFrame : Component
+{
+    [Authored] Text? text;
+    /// <summary>What the rectangle has more than the text.</summary>
+    [Authored] float padding = 70;
+    [Authored] float minWidth, maxWidth = float.PositiveInfinity;
+
+    protected internal override void OnEnabled() => Fit();
+
+    protected internal override void OnLateUpdate() => Fit();
+
+    void Fit()
+    {
+        if (text == null) return;
+        bool isEmpty = text.Value == "";
+        for (int i = 0; i < Object.Components.Count; i++)
+            if (Object.Components[i] is Graphic graphic && graphic.Enabled == isEmpty) graphic.Enabled = !isEmpty;
+        if (isEmpty) return;
+        var rect = (RectTransform)Transform;
+        // It grows to the side where it isn't fastened.
+        float width = Math.Clamp(MathF.Round(text.PreferredWidth + padding), minWidth, Math.Max(minWidth, maxWidth)), more = width - rect.Size.X;
+        if (more == 0) return;
+        rect.Size = rect.Size with { X = width };
+        rect.AnchoredPosition += new Vector2(more * (rect.Pivot.X - rect.AnchorMin.X), 0);
+    }
+}

@@ -1,0 +1,110 @@
+namespace Engine;
+
+/// <summary>
+/// Moves its content, a rectangle below it that is larger than itself: by dragging, with the wheel, and for a while by its own speed. Past the
+/// ends it gives way a little and comes back.
+/// </summary>
+/// <remarks>The content's place is the truth; whoever sets it moves the list.</remarks>
+public sealed class ScrollArea : Component, IDrag, IWheel
+{
+    const float WheelStep = 110, Slowing = .135f, SpringSeconds = .1f, StopSpeed = 5;
+    [Authored] RectTransform? content;
+    [Authored] bool scrollsAcross, scrollsDown = true;
+    Vector2 grabbed, wheel, lastPlace = new(float.NaN);
+    bool isHeld;
+
+    /// <summary>Raised when the content has moved, for whatever reason.</summary>
+    public event Action? Scrolled;
+
+    public RectTransform? Content
+    {
+        get => content;
+        set => content = value;
+    }
+
+    /// <summary>Units a second.</summary>
+    public Vector2 Velocity { get; set; }
+
+    RectTransform View => (RectTransform)Transform;
+
+    protected internal override void OnDisabled() => (isHeld, Velocity, wheel) = (false, default, default);
+
+    void IDrag.OnDragPossible(PointerEvent e) => (Velocity, wheel) = (default, default);
+
+    void IDrag.OnDragBegin(PointerEvent e) => (isHeld, grabbed) = (true, e.Position);
+
+    void IDrag.OnDrag(PointerEvent e)
+    {
+        if (content == null) return;
+        var way = Allowed(e.Position - grabbed);
+        grabbed = e.Position;
+        // Past the end it follows less and less.
+        var beyond = Beyond();
+        if (beyond.X * way.X > 0) way.X /= 1 + MathF.Abs(beyond.X) / 60;
+        if (beyond.Y * way.Y > 0) way.Y /= 1 + MathF.Abs(beyond.Y) / 60;
+        Move(way);
+    }
+
+    void IDrag.OnDragEnd(PointerEvent e) => isHeld = false;
+
+    void IWheel.OnWheel(PointerEvent e)
+    {
+        // A list that only goes sideways follows the ordinary wheel, too.
+        var turned = scrollsDown ? new Vector2(-e.Delta.X, -e.Delta.Y) : new Vector2(e.Delta.Y - e.Delta.X, 0);
+        wheel += Allowed(turned) * WheelStep;
+        Velocity = default;
+    }
+
+    protected internal override void OnLateUpdate()
+    {
+        if (content == null) return;
+        if (!isHeld) Glide(Time.Delta);
+        var place = new Vector2(content.LocalPosition.X, content.LocalPosition.Y);
+        var before = lastPlace;
+        lastPlace = place;
+        if (float.IsNaN(before.X)) return;
+        if (isHeld && Time.Delta > 0) Velocity = Vector2.Lerp(Velocity, (place - before) / Time.Delta, Math.Min(1, Time.Delta * 15));
+        if (place != before) Scrolled?.Invoke();
+    }
+
+    void Glide(float seconds)
+    {
+        if (wheel != default)
+        {
+            var step = wheel.Length() < .5f ? wheel : wheel * Math.Min(1, seconds * 14);
+            wheel -= step;
+            Move(step);
+            Move(-Beyond());
+            return;
+        }
+        var beyond = Beyond();
+        if (beyond != default)
+        {
+            Velocity = default;
+            Move(-(beyond.Length() < .5f ? beyond : beyond * Math.Min(1, seconds / SpringSeconds)));
+        }
+        else if (Velocity != default)
+        {
+            Move(Velocity * seconds);
+            Velocity *= MathF.Pow(Slowing, seconds);
+            if (Velocity.Length() < StopSpeed) Velocity = default;
+        }
+    }
+
+    /// <summary>How far the content has left its bounds. One that is smaller than the view belongs to the upper left.</summary>
+    Vector2 Beyond()
+    {
+        Rect view = View.Rect, rect = content!.Rect;
+        var place = content.LocalPosition;
+        float left = place.X + rect.X - view.X, right = place.X + rect.Right - view.Right;
+        float top = place.Y + rect.Upper - view.Upper, bottom = place.Y + rect.Y - view.Y;
+        return Allowed(new(left > 0 ? left : right < 0 ? Math.Max(left, right) : 0, top < 0 ? top : bottom > 0 ? Math.Min(top, bottom) : 0));
+    }
+
+    Vector2 Allowed(Vector2 way) => new(scrollsAcross ? way.X : 0, scrollsDown ? way.Y : 0);
+
+    void Move(Vector2 way)
+    {
+        if (way != default) content!.AnchoredPosition += way;
+    }
+}
