@@ -78,7 +78,7 @@ public static partial class GameDataUtil
     /// <summary>How many days in a row the player has trained until now, on all cards.</summary>
     public static int GetAllTrainingContinuedCount()
     {
-        var end = NormalizeDateTime(WallClock.Now);
+        var end = WallClock.Now;
         int total = 0;
         for (int i = Cards.Count - 1; i >= 0; i--)
         {
@@ -86,7 +86,7 @@ public static partial class GameDataUtil
             total += count;
             // The streak goes on before this card only when it fills the card; the current one may still be empty.
             if (count < (i == Cards.Count - 1 ? GetStampCount() : GameConsts.MaxStampsPerCard)) break;
-            if (count > 0) end = NormalizeDateTime(Cards[i].Stamps.First().TrainingDateTime);
+            if (count > 0) end = Cards[i].Stamps.First().TrainingDateTime;
         }
         return total;
     }

@@ -1,7 +1,7 @@
 namespace Vemlo;
 
 /// <summary>How readily the parts of the body and the exercises that work them are drawn.</summary>
-sealed class ExerciseWeights
+public sealed class ExerciseWeights
 {
     /// <param name="trainings">What the player's chart allows.</param>
     public ExerciseWeights(IReadOnlyList<TrainingAnimation> trainings, GameData chart, TrainingSelectionSettingAsset setting)

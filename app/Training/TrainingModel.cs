@@ -55,9 +55,9 @@ public sealed class TrainingModel
     public float LoopNormalizedTime => LoopAnimationClips[0].Length / LoopLengthMagnification;
 
     /// <summary>Beat keys that the start clip touches.</summary>
-    public int StartAnimationUseKeySecondCount => (int)MathF.Ceiling(StartAnimationClips[0].Length / LoopNormalizedTime);
+    public int StartAnimationUseKeySecondCount => KeysOf(StartAnimationClips[0]);
 
-    public int EndAnimationUseKeySecondCount => (int)MathF.Ceiling(EndAnimationClips[0].Length / LoopNormalizedTime);
+    public int EndAnimationUseKeySecondCount => KeysOf(EndAnimationClips[0]);
 
     /// <summary>The one exercise of a stretching program.</summary>
     public static List<TrainingModel> CalculateStretchModels(BeatKeyAsset chart) =>
@@ -120,6 +120,9 @@ public sealed class TrainingModel
         TrainingPropAnimations = [.. database.TrainingPropAnimationTable.FindByTrainingAnimationId(_trainingAnimationId)];
         Props = [.. TrainingPropAnimations.Select(animation => database.PropTable.FindById((int)animation.PropId))];
     }
+
+    /// <summary>A clip made for whole keys must not touch a further one by rounding.</summary>
+    int KeysOf(AnimationClip clip) => (int)MathF.Ceiling(clip.Length / LoopNormalizedTime - .001f);
 
     static IEnumerable<TrainingAnimation> Allowed(GameData gameData, TrainingType type) =>
         MasterManager.Instance.Database.TrainingAnimationTable.All.Where(row =>

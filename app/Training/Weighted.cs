@@ -3,7 +3,7 @@ using Engine;
 namespace Vemlo;
 
 /// <summary>Something that can be drawn, and how readily.</summary>
-readonly record struct Weighted<T>(T Value, float Weight)
+public readonly record struct Weighted<T>(T Value, float Weight)
 {
     /// <summary>Draws one of several by their weights. Without any weight the first one comes.</summary>
     public static T Draw(IReadOnlyList<Weighted<T>> choice)

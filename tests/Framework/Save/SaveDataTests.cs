@@ -58,8 +58,11 @@ public sealed class SaveDataTests : DeviceTest
     {
         var diary = new Diary { Days = { new() { Mood = Mood.Tired, Place = new(.5f, -1) } }, Name = "さ\"ゆ" };
         const string Expected =
-            """{"_version":7,"_days":[{"_mood":2,"Place":{"x":0.5,"y":-1},"_count":1}],"_best":{"_mood":0,"Place":{"x":0,"y":0},"_count":1},"_ids":[],"_name":"さ\"ゆ"}""";
-        Assert.Equal(Expected, Encoding.UTF8.GetString(RecordJson.Write(diary)));
+            """
+            {"_version":7,"_days":[{"_mood":2,"Place":{"x":0.5,"y":-1},"_count":1}],
+            "_best":{"_mood":0,"Place":{"x":0,"y":0},"_count":1},"_ids":[],"_name":"さ\"ゆ"}
+            """;
+        Assert.Equal(Expected.Replace("\n", ""), Encoding.UTF8.GetString(RecordJson.Write(diary)));
     }
 
     [Theory]
