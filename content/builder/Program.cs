@@ -3,6 +3,7 @@ using Content;
 using Content.Cast;
 using Content.Motions;
 using Content.Music;
+using Content.Views;
 
 // The rooms of the workshop. Each lists its jobs; the heaviest ones of all rooms start first.
 Func<IEnumerable<Job>>[] rooms =
@@ -11,6 +12,7 @@ Func<IEnumerable<Job>>[] rooms =
     InterfaceRoom.Jobs,
     MotionRoom.Jobs,
     MusicRoom.Jobs,
+    ViewsRoom.Jobs,
 ];
 
 // Pictures and reports for the people who make the content: "sheet cast", "check songs".

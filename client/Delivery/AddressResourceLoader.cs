@@ -1,0 +1,32 @@
+using DaluFramework;
+using Engine;
+
+namespace DALU2;
+
+/// <summary>Loads a screen's assets by address instead of from the shipped resources.</summary>
+public sealed class AddressResourceLoader : IResourceLoader
+{
+    readonly Dictionary<object, IDisposable> handles = new(ReferenceEqualityComparer.Instance);
+
+    public async Task<T?> LoadAsync<T>(string path, CancellationToken token = default) where T : class
+    {
+        var handle = AddressSystem.Load<T>(path);
+        using var registration = token.Register(handle.Release);
+        var asset = await handle;
+        token.ThrowIfCancellationRequested();
+        handles[asset] = handle;
+        return asset;
+    }
+
+    public async Task<Dictionary<string, T?>> LoadAllAsync<T>(IEnumerable<string> paths) where T : class
+    {
+        string[] all = [.. paths];
+        var assets = await Task.WhenAll(all.Select(path => LoadAsync<T>(path)));
+        return all.Zip(assets).ToDictionary(p => p.First, p => p.Second);
+    }
+
+    public void Release(object? asset)
+    {
+        if (asset != null && handles.Remove(asset, out var handle)) handle.Dispose();
+    }
+}

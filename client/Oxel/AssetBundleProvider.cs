@@ -1,0 +1,102 @@
+using Engine;
+
+namespace Oxel;
+
+public interface IUriBuilder
+{
+    string BuildUri(IResourceLocation location);
+}
+
+/// <summary>How bundles are fetched.</summary>
+public static class AssetBundleProviderSettings
+{
+    static int maxNumberOfConcurrentRequests = 4;
+
+    /// <summary>Tries after the first one.</summary>
+    public static int RetryCount { get; set; }
+
+    public static bool IgnoreCrc { get; set; }
+
+    public static IUriBuilder UriBuilder { get; set; } = null!;
+
+    public static int MaxNumberOfConcurrentRequests
+    {
+        get => maxNumberOfConcurrentRequests;
+        set
+        {
+            if (value < 1) Log.Error("MaxNumberOfConcurrentRequests must be positive integer.");
+            else maxNumberOfConcurrentRequests = value;
+        }
+    }
+}
+
+/// <summary>Fetches bundles from the cache or the content host, a few at a time.</summary>
+public sealed class AssetBundleProvider : ResourceProvider
+{
+    static readonly Queue<Action> Waiting = [];
+    static int running;
+
+    public override void Provide(ProvideHandle handle)
+    {
+        if (running < AssetBundleProviderSettings.MaxNumberOfConcurrentRequests) Begin(handle);
+        else Waiting.Enqueue(() => Begin(handle));
+    }
+
+    static async void Begin(ProvideHandle handle)
+    {
+        running++;
+        string address = AssetBundleProviderSettings.UriBuilder.BuildUri(handle.Location);
+        float progress = 0;
+        handle.Progress = () => progress;
+        Bundle? bundle = null;
+        Exception? failure = null;
+        for (int tries = 0; bundle == null && tries <= AssetBundleProviderSettings.RetryCount; tries++)
+        {
+            if (tries > 0)
+                Log.Warning($"Web request {address} failed with error '{failure!.Message}', retrying ({tries}/{AssetBundleProviderSettings.RetryCount})...");
+            try
+            {
+                bundle = handle.Location.Data is ResourceProviderOptionData data
+                    ? await Oxel.BundleCache.LoadAsync(data.path, data.hash, AssetBundleProviderSettings.IgnoreCrc ? 0 : data.crc, address, p => progress = p)
+                    : await LoadPlainAsync(handle.Location.InternalId, address);
+            }
+            catch (Exception e)
+            {
+                failure = e;
+            }
+        }
+        running--;
+        if (bundle != null) handle.Complete(new AssetBundleResource(bundle), true, null);
+        else handle.Complete(null, false, new IOException($"RemoteAssetBundleProvider unable to load from url {address}, result='{failure!.Message}'.", failure));
+        if (running < AssetBundleProviderSettings.MaxNumberOfConcurrentRequests && Waiting.TryDequeue(out var next)) next();
+    }
+
+    static async Task<Bundle> LoadPlainAsync(string name, string address)
+    {
+        using var memory = new MemoryStream();
+        await Web.DownloadAsync(address, memory);
+        return new(name, AssetPack.Read(memory.ToArray()));
+    }
+
+    public override void Release(IResourceLocation location, object? asset)
+    {
+        ArgumentNullException.ThrowIfNull(location);
+        if (asset == null)
+            Log.Warning($"Releasing null asset bundle from location {location.InternalId}.  This is an indication that the bundle failed to load.");
+        else (asset as AssetBundleResource)?.Unload();
+    }
+}
+
+public sealed class AssetBundleResource(Bundle bundle) : IBundleResource
+{
+    Bundle? held = bundle;
+
+    public Bundle? GetAssetBundle() => held;
+
+    /// <summary>The bundle goes with everything that was loaded from it.</summary>
+    public void Unload()
+    {
+        held?.Dispose();
+        held = null;
+    }
+}

@@ -1,0 +1,93 @@
+using Engine;
+
+namespace Oxel;
+
+/// <summary>
+/// All imported catalogs as one index of addresses and labels. An import works on a copy and replaces the index when it is complete, so
+/// that whoever looks something up meanwhile sees one state or the other.
+/// </summary>
+public sealed class ResourceLocator : IResourceLocator
+{
+    Index index = new();
+
+    public string LocatorId => "OxelResourceLocator";
+
+    public IEnumerable<object> Keys => [.. index.ByAddress.Keys, .. index.ByLabel.Keys];
+
+    sealed class Index
+    {
+        public readonly Dictionary<string, IResourceLocation> ByAddress = [];
+        public readonly Dictionary<string, List<IResourceLocation>> ByLabel = [];
+        public readonly Dictionary<string, List<string>> LabelsOf = [];
+
+        public Index() { }
+
+        public Index(Index other)
+        {
+            ByAddress = new(other.ByAddress);
+            ByLabel = other.ByLabel.ToDictionary(l => l.Key, l => l.Value.ToList());
+            LabelsOf = new(other.LabelsOf);
+        }
+    }
+
+    /// <summary>Adds a catalog; an address that was known already leads to the new location from now on.</summary>
+    /// <exception cref="ArgumentException">An entry has no address.</exception>
+    public void Import(CatalogData catalogData)
+    {
+        var next = new Index(index);
+        foreach (var item in catalogData.items)
+        {
+            var location = item.resourceLocation;
+            string address = string.IsNullOrEmpty(location.Address) ? item.address : location.Address;
+            if (string.IsNullOrEmpty(address)) throw new ArgumentException($"\"{location.InternalId}\" has no address.");
+            location.resourceLocator = this;
+            if (next.LabelsOf.Remove(address, out var old))
+                foreach (string label in old) next.ByLabel[label].Remove(next.ByAddress[address]);
+            next.ByAddress[address] = location;
+            if (item.labels == null) continue;
+            next.LabelsOf[address] = item.labels;
+            foreach (string label in item.labels)
+            {
+                if (!next.ByLabel.TryGetValue(label, out var locations)) next.ByLabel[label] = locations = [];
+                locations.Add(location);
+            }
+        }
+        var before = index;
+        index = next;
+        try
+        {
+            foreach (var item in catalogData.items) item.resourceLocation.ComputeDependencyHash();
+        }
+        catch
+        {
+            index = before;
+            throw;
+        }
+    }
+
+    public bool Locate(object key, Type? type, out IList<IResourceLocation>? locations)
+    {
+        locations = null;
+        var now = index;
+        if (key is not string name) return false;
+        if (now.ByAddress.TryGetValue(name, out var location)) locations = [location];
+        else if (now.ByLabel.TryGetValue(name, out var labelled) && labelled.Count > 0) locations = labelled;
+        return locations != null;
+    }
+
+    public void Clear() => index = new();
+
+    /// <summary>Every location with all that it depends on, each once.</summary>
+    public HashSet<IResourceLocation> GetAllLocations()
+    {
+        var all = new HashSet<IResourceLocation>(ReferenceEqualityComparer.Instance);
+        foreach (var location in index.ByAddress.Values) Add(location);
+        return all;
+
+        void Add(IResourceLocation location)
+        {
+            if (!all.Add(location) || !location.HasDependencies) return;
+            foreach (var dependency in location.Dependencies) Add(dependency);
+        }
+    }
+}

@@ -1,0 +1,23 @@
+using System.Text;
+using Engine;
+
+namespace Content.Views;
+
+/// <summary>Packs the markup of scenes, views and data, each under its path without extension, after trying out that it can be read.</summary>
+public static class ViewsRoom
+{
+    const string Folder = "content/views";
+
+    public static IEnumerable<Job> Jobs() =>
+    [
+        new("views", [Folder], static pack =>
+        {
+            string root = Repository.PathOf(Folder);
+            foreach (string file in Directory.EnumerateFiles(root, "*.xml", SearchOption.AllDirectories))
+            {
+                string name = Path.GetRelativePath(root, file)[..^4].Replace('\\', '/');
+                pack.Add(name, AssetType.Markup, Encoding.UTF8.GetBytes(File.ReadAllText(file)));
+            }
+        }),
+    ];
+}

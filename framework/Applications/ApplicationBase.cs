@@ -1,0 +1,181 @@
+using Engine;
+
+namespace DaluFramework;
+
+/// <summary>Switches root screens one at a time, remembers the way back, and keeps the stack of open dialogs.</summary>
+public abstract class ApplicationBase : IApplication
+{
+    readonly List<PresenterLocator> transitionHistory = [];
+    readonly List<OpenModal> modals = [];
+    bool executingTransition;
+
+    public abstract IServerCommunicator Server { get; set; }
+    public abstract IResourceLoader ResourceLoader { get; set; }
+    public abstract PresenterLocator HomePresenterLocator { get; }
+
+    /// <summary>The screen to open when there is no other left.</summary>
+    protected abstract PresenterLocator DefaultPresenterLocator { get; }
+
+    /// <summary>The root screen that the player sees; none until the first one has loaded.</summary>
+    public RootPresenter? CurrentPresenter { get; protected set; }
+
+    protected RootTransitionPresenter? TransitionPresenter { get; set; }
+
+    protected BackKeyHandler? BackKeyHandler { get; set; }
+
+    /// <summary>The dialog on top, if any is open.</summary>
+    protected ModalPresenter? TopModal => modals.Count > 0 ? modals[^1].Presenter : null;
+
+    public IReadOnlyList<PresenterLocator> TransitionHistory => transitionHistory;
+
+    /// <summary>A dialog with whom it froze: exactly those are freed when it goes, whatever happened meanwhile.</summary>
+    sealed record OpenModal(ModalPresenter Presenter, Presenter[] Frozen);
+
+    public virtual void BeginModal(ModalPresenter target)
+    {
+        Presenter?[] below = TopModal is { } top ? [top] : [CurrentPresenter, TransitionPresenter];
+        Presenter[] frozen = [.. below.OfType<Presenter>()];
+        foreach (var presenter in frozen) presenter.Freeze();
+        modals.Add(new(target, frozen));
+        ModalViewDepthManager.SetModalViewDepth(target.View);
+    }
+
+    public virtual void EndModal(ModalPresenter target)
+    {
+        int index = modals.FindIndex(m => m.Presenter == target);
+        // A dialog that a screen switch has dropped comes too late.
+        if (index < 0) return;
+        var ended = modals[index];
+        modals.RemoveAt(index);
+        if (index == modals.Count)
+        {
+            for (int i = ended.Frozen.Length - 1; i >= 0; i--) ended.Frozen[i].Unfreeze();
+            return;
+        }
+        // One that lies higher goes on holding what this one held.
+        modals[index] = modals[index] with { Frozen = ended.Frozen };
+        target.Unfreeze();
+    }
+
+    public virtual void ClearTransitionHistory() => transitionHistory.Clear();
+
+    public virtual async Task<bool> SwitchPresenterAsync(PresenterLocator locator, RootTransitionType transitionType, bool clearHistory)
+    {
+        using var scope = new TransitionScope(this);
+        if (CurrentPresenter is { } current)
+        {
+            if (!await current.AskCloseAsync()) return false;
+            if (clearHistory || current.RefuseHistory) transitionHistory.Clear();
+            else transitionHistory.Add(current.CurrentLocator);
+        }
+        return await SwitchPresenterInternal(locator);
+    }
+
+    public virtual Task<bool> SwitchPresenterAsync<T>(RootTransitionType transitionType, bool clearHistory) =>
+        SwitchPresenterAsync(PresenterLocator.OfType<T>(), transitionType, clearHistory);
+
+    public virtual async Task<bool> BackAsync()
+    {
+        using var scope = new TransitionScope(this);
+        if (transitionHistory.Count > 0)
+        {
+            bool switched = await SwitchPresenterInternal(transitionHistory[^1]);
+            if (switched && transitionHistory.Count > 0) transitionHistory.RemoveAt(transitionHistory.Count - 1);
+            return switched;
+        }
+        return CurrentPresenter != null && await SwitchPresenterInternal(CurrentPresenter.DefaultPreviousLocator);
+    }
+
+    /// <summary>Switches without asking the current screen and without a trace in the history.</summary>
+    public async Task<bool> SwitchPresenterInternal(PresenterLocator locator)
+    {
+        var old = CurrentPresenter;
+        RootPresenter? next = null;
+        var transition = TransitionPresenter = new();
+        old?.Freeze();
+        bool isLoaded;
+        try
+        {
+            next = PresenterActivator.InstantiatePresenter<RootPresenter>(locator);
+            next.Freeze();
+            await transition.BeginTransitionAsync(old, next, locator.Parameters ?? [], doFade: true);
+            isLoaded = await transition.LoadPresenterAsync();
+        }
+        catch
+        {
+            // The old screen must not stay frozen behind a half-made one.
+            next?.Dispose();
+            transition.Dispose();
+            old?.Unfreeze();
+            throw;
+        }
+        if (isLoaded)
+        {
+            old?.Dispose();
+            CurrentPresenter = next;
+        }
+        else
+        {
+            next.Dispose();
+            if (old == null) return await OpenDefaultInstead(locator, transition);
+        }
+        await transition.EndTransitionAsync();
+        if (isLoaded) await Resources.UnloadUnusedAsync();
+        CurrentPresenter!.Unfreeze();
+        CurrentPresenter.OnDidAppear();
+        return isLoaded;
+    }
+
+    async Task<bool> OpenDefaultInstead(PresenterLocator failed, RootTransitionPresenter transition)
+    {
+        transition.Dispose();
+        return failed.Type != DefaultPresenterLocator.Type && await SwitchPresenterInternal(DefaultPresenterLocator);
+    }
+
+    public virtual void Dispose()
+    {
+        DropModals();
+        BackKeyHandler?.Dispose();
+        BackKeyHandler = null;
+        TransitionPresenter?.Dispose();
+        TransitionPresenter = null;
+        CurrentPresenter?.Dispose();
+        CurrentPresenter = null;
+        GC.SuppressFinalize(this);
+    }
+
+    /// <summary>Closes all dialogs at once. What they froze is free again.</summary>
+    protected void DropModals()
+    {
+        while (TopModal is { } top)
+        {
+            EndModal(top);
+            top.Dispose();
+        }
+    }
+
+    /// <summary>Forgets a running switch, for a redirection that can't wait.</summary>
+    protected void ForgetTransition() => executingTransition = false;
+
+    protected bool IsExecutingTransition => executingTransition;
+
+    /// <summary>Held while a switch runs: a second one fails at once.</summary>
+    protected readonly struct TransitionScope : IDisposable
+    {
+        readonly ApplicationBase target;
+
+        public TransitionScope(ApplicationBase target)
+        {
+            if (target.executingTransition) throw new InvalidOperationException("Cannot switch presenter during another transition.");
+            this.target = target;
+            target.DropModals();
+            target.executingTransition = true;
+        }
+
+        public void Dispose()
+        {
+            target.DropModals();
+            target.executingTransition = false;
+        }
+    }
+}

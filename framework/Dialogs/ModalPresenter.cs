@@ -1,0 +1,54 @@
+using Engine;
+using R3;
+
+namespace DaluFramework;
+
+/// <summary>Lies above the root screen and freezes what is below it.</summary>
+public abstract class ModalPresenter : Presenter
+{
+    public abstract ModalView View { get; }
+}
+
+/// <summary>A view in a band of layers of its own.</summary>
+public abstract class ModalView : View
+{
+    public abstract LayerDepth DepthUpperBound { get; }
+
+    /// <summary>Given when the view is shown.</summary>
+    public abstract LayerDepth DepthLowerBound { set; }
+}
+
+/// <summary>A modal that the player closes.</summary>
+public abstract class DialogPresenter : ModalPresenter
+{
+    /// <summary>Its first value after the dialog has appeared closes it.</summary>
+    public abstract Observable<Unit> CloseEvent { get; }
+
+    /// <summary>The dialog is fully visible.</summary>
+    protected virtual void OnDidAppear() { }
+
+    /// <summary>Shows the dialog and goes on when it has been closed. Whoever made the presenter disposes it.</summary>
+    public async Task ShowModalAsync()
+    {
+        Application.Instance.BeginModal(this);
+        try
+        {
+            await View.AppearAsync();
+            OnDidAppear();
+            // Waits also for the dialog's own action, which may still be at work when it asks to close.
+            await SelfTaskCompletion(CloseEvent.Take(1));
+            await View.DisappearAsync();
+        }
+        finally
+        {
+            // A failing dialog must not leave a frozen screen behind.
+            Application.Instance.EndModal(this);
+        }
+    }
+
+    public override void Dispose()
+    {
+        ((ModalView?)View).Alive()?.Dispose();
+        base.Dispose();
+    }
+}

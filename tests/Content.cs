@@ -1,0 +1,27 @@
+using DaluFramework;
+using Engine;
+
+namespace Tests;
+
+/// <summary>The game's authored content for tests, straight from its text files.</summary>
+static class Content
+{
+    static AssetPack? views;
+
+    /// <summary>Ships the style sheet and all views.</summary>
+    public static void ShipViews() => Resources.Replace(views ??= Read());
+
+    static AssetPack Read()
+    {
+        var pack = new AssetPack();
+        string folder = global::Content.Repository.PathOf("content/views");
+        foreach (string file in Directory.EnumerateFiles(folder, "*.xml", SearchOption.AllDirectories))
+            pack.Add(Path.GetRelativePath(folder, file)[..^4], AssetType.Markup, File.ReadAllBytes(file));
+        pack.Add("Interface/Style", AssetType.Markup, File.ReadAllBytes(global::Content.Repository.PathOf("content/interface/Style.xml")));
+        return pack;
+    }
+
+    /// <summary>The button below a view whose object has this name.</summary>
+    public static ButtonView Find(this View view, string button) =>
+        view.Object.FindAll<ButtonView>(inactive: true).First(b => b.Object.Name == button);
+}

@@ -1,0 +1,148 @@
+using DaluFramework;
+using Engine;
+using Tests.Engine;
+using Xunit;
+
+namespace Tests.Framework;
+
+public sealed class ApplicationTests : WorldTest
+{
+    readonly TestApplication application;
+
+    public ApplicationTests()
+    {
+        Content.ShipViews();
+        application = TestApplication.Start();
+        (Screen.Failure, Screen.DuringLoad, Screen.CanClose) = (null, null, true);
+        application.Switch<ScreenA>();
+        Screen.Diary.Clear();
+    }
+
+    string History => string.Join(" ", application.TransitionHistory.Select(l => l.Name));
+
+    Screen Current => (Screen)application.CurrentPresenter!;
+
+    [Fact]
+    public void The_way_back_is_remembered_and_gone()
+    {
+        application.Switch<ScreenB>();
+        application.Switch<ScreenC>();
+        Assert.Equal("ScreenA ScreenB", History);
+        Assert.True(Loop.Wait(application.BackAsync()));
+        Assert.True(Current is ScreenB && History == "ScreenA");
+        Assert.True(Loop.Wait(application.BackAsync()));
+        Assert.True(Loop.Wait(application.BackAsync()));
+        Assert.True(Current is ScreenA && History == "");
+        Assert.Equal("ScreenB ScreenC ScreenB ScreenA ScreenA", string.Join(" ", Screen.Diary));
+    }
+
+    [Fact]
+    public void Leaving_a_screen_that_refuses_history_forgets_it_all()
+    {
+        application.Switch<Hermit>();
+        application.Switch<ScreenB>();
+        Assert.Equal("", History);
+        application.Switch<ScreenC>();
+        application.Switch<ScreenA>(clearHistory: true);
+        Assert.Equal("", History);
+    }
+
+    [Fact]
+    public void A_screen_that_may_not_be_left_stays()
+    {
+        Screen.CanClose = false;
+        Assert.False(application.Switch<ScreenB>());
+        Assert.True(Current is ScreenA && History == "" && Current.FrozenCount == 0);
+    }
+
+    [Fact]
+    public void A_failed_load_tells_why_and_gives_the_old_screen_back()
+    {
+        var old = Current;
+        Screen.Failure = "on purpose";
+        var switching = application.SwitchPresenterAsync<ScreenB>(RootTransitionType.Default, false);
+        for (int i = 0; i < 30; i++) Loop.Step();
+        var dialog = Scene.Lasting.Find<ErrorDialogView>() ?? Scene.FindAnywhere<ErrorDialogView>();
+        Assert.Equal(LayerDepth.ModalBase + 1, dialog!.DepthUpperBound);
+        dialog.Find("Close").OnPointerClick(new());
+        Assert.False(Loop.Wait(switching));
+        Assert.Same(old, Current);
+        Assert.Equal(0, old.FrozenCount);
+        Assert.Equal("ScreenA", string.Join(" ", Screen.Diary));
+    }
+
+    [Fact]
+    public void A_second_switch_fails_and_harms_nothing()
+    {
+        var gate = new TaskCompletionSource();
+        Screen.DuringLoad = () => gate.Task;
+        var first = application.SwitchPresenterAsync<ScreenB>(RootTransitionType.Default, false);
+        var refused = Assert.Throws<InvalidOperationException>(() => application.Switch<ScreenC>());
+        Assert.Equal("Cannot switch presenter during another transition.", refused.Message);
+        gate.SetResult();
+        Assert.True(Loop.Wait(first));
+        Assert.IsType<ScreenB>(Current);
+    }
+
+    [Fact]
+    public void A_switch_to_nonsense_leaves_the_screen_usable()
+    {
+        Assert.Throws<ArgumentException>(() => Loop.Wait(application.SwitchPresenterAsync(PresenterLocator.OfType<string>(), default, false)));
+        Assert.Equal(0, Current.FrozenCount);
+        Assert.True(application.Switch<ScreenB>());
+    }
+
+    [Fact]
+    public void Dialogs_stack_and_free_what_they_froze()
+    {
+        var (lower, upper) = (new TestDialog(), new TestDialog());
+        var first = lower.ShowModalAsync();
+        var second = upper.ShowModalAsync();
+        Loop.Step();
+        Assert.Equal((100, 102), (lower.Depth, upper.Depth));
+        Assert.Equal((1, 1), (Current.FrozenCount, lower.FrozenCount));
+        lower.Close();
+        Loop.Step();
+        Assert.False(first.IsCompleted);
+        upper.Close();
+        Loop.Wait(second);
+        lower.Close();
+        Loop.Wait(first);
+        Assert.Equal(0, Current.FrozenCount);
+        upper.Dispose();
+        lower.Dispose();
+        Loop.Step();
+        var next = new TestDialog();
+        next.ShowModalAsync().Forget();
+        Assert.Equal(100, next.Depth);
+    }
+
+    [Fact]
+    public void A_dialog_closes_only_when_its_own_action_has_ended()
+    {
+        var dialog = new TestDialog();
+        var shown = dialog.ShowModalAsync();
+        var gate = new TaskCompletionSource();
+        dialog.CloseWith(() => gate.Task);
+        for (int i = 0; i < 5; i++) Loop.Step();
+        Assert.False(shown.IsCompleted);
+        gate.SetResult();
+        Loop.Wait(shown);
+    }
+
+    [Fact]
+    public void A_dialog_that_a_switch_drops_leaves_nothing_frozen_and_takes_no_others_place()
+    {
+        var dropped = new TestDialog();
+        var shown = dropped.ShowModalAsync();
+        Screen.Failure = null;
+        Screen.CanClose = false;
+        application.Switch<ScreenB>();
+        Assert.Equal(0, Current.FrozenCount);
+        var other = new TestDialog();
+        other.ShowModalAsync().Forget();
+        application.EndModal(dropped);
+        Assert.Same(other, application.TopModal);
+        Assert.Equal(1, Current.FrozenCount);
+    }
+}

@@ -1,0 +1,89 @@
+using DaluFramework;
+using Engine;
+using R3;
+
+namespace Tests.Framework;
+
+/// <summary>The framework at work with the game's own overlays, but with screens and dialogs that do only what a test wants.</summary>
+sealed class TestApplication : ApplicationBase
+{
+    public override IServerCommunicator Server { get; set; } = null!;
+    public override IResourceLoader ResourceLoader { get; set; } = null!;
+    public override PresenterLocator HomePresenterLocator => PresenterLocator.OfType<ScreenA>();
+    protected override PresenterLocator DefaultPresenterLocator => PresenterLocator.OfType<ScreenA>();
+
+    public new ModalPresenter? TopModal => base.TopModal;
+
+    public static TestApplication Start()
+    {
+        var application = new TestApplication();
+        Application.Initialize(application);
+        return application;
+    }
+
+    public bool Switch<T>(bool clearHistory = false) where T : Screen =>
+        Loop.Wait(SwitchPresenterAsync<T>(RootTransitionType.Default, clearHistory));
+}
+
+/// <summary>A root screen without a scene.</summary>
+abstract class Screen : RootPresenter
+{
+    public static readonly List<string> Diary = [];
+    public static string? Failure;
+    public static Func<Task>? DuringLoad;
+    public static bool CanClose = true;
+
+    public override PresenterLocator DefaultPreviousLocator => PresenterLocator.OfType<ScreenA>();
+
+    public override async Task<TransitionResult> LoadAsync(Dictionary<string, object?> parameters)
+    {
+        if (DuringLoad != null) await DuringLoad();
+        return Failure == null ? TransitionResult.Ok : TransitionResult.Error(Failure, AppStatusCode.Error);
+    }
+
+    public override Task<bool> AskCloseAsync() => Task.FromResult(CanClose);
+
+    public override void OnDidAppear() => Diary.Add(GetType().Name);
+
+    public void Do(Func<Task> action) => ExecuteTask(action);
+
+    public void DoLater(Func<Task> action) => ExecuteTaskLater(action);
+}
+
+sealed class ScreenA : Screen;
+
+sealed class ScreenB : Screen;
+
+sealed class ScreenC : Screen;
+
+sealed class Hermit : Screen
+{
+    public override bool RefuseHistory => true;
+}
+
+sealed class TestDialogView : ModalView
+{
+    public override LayerDepth DepthUpperBound => lower + 1;
+    public override LayerDepth DepthLowerBound { set => lower = value; }
+    LayerDepth lower;
+
+    public LayerDepth Lower => lower;
+}
+
+sealed class TestDialog : DialogPresenter
+{
+    readonly Subject<Unit> close = new();
+    readonly TestDialogView view = new SceneObject("dialog").Add<TestDialogView>();
+
+    public override ModalView View => view;
+    public override Observable<Unit> CloseEvent => close;
+    public int Depth => (int)view.Lower;
+
+    public void Close() => ExecuteTask(() => close.OnNext(Unit.Default));
+
+    public void CloseWith(Func<Task> action) => ExecuteTask(async () =>
+    {
+        close.OnNext(Unit.Default);
+        await action();
+    });
+}
