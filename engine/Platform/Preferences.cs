@@ -66,7 +66,11 @@ public static class Preferences
     /// </summary>
     internal static void WriteWhenDue()
     {
-        if (Environment.TickCount64 < due) return;
+        if (Environment.TickCount64 >= due) WriteElsewhere();
+    }
+
+    static void WriteElsewhere()
+    {
         due = long.MaxValue;
         string path = FilePath;
         var (content, version) = Snapshot();
