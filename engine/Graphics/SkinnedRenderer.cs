@@ -84,22 +84,23 @@ public sealed class SkinnedRenderer : Renderer, IBlendShapes
         var root = Root.Alive() ?? Top();
         if (bones != null && (treeVersion == root.TreeVersion || Array.IndexOf(bones, null) < 0)) return;
         treeVersion = root.TreeVersion;
-        bones = Array.ConvertAll(Mesh?.Bones ?? [], name => Find(root, name));
+        bones = new Transform?[Mesh?.Bones.Length ?? 0];
+        for (int i = 0; i < bones.Length; i++) bones[i] = Find(root, Mesh!.Bones[i]);
+    }
 
-        Transform Top()
-        {
-            var top = Transform;
-            while (top.Parent != null) top = top.Parent;
-            return top;
-        }
+    Transform Top()
+    {
+        var top = Transform;
+        while (top.Parent != null) top = top.Parent;
+        return top;
+    }
 
-        static Transform? Find(Transform place, string name)
-        {
-            if (place.Name == name) return place;
-            foreach (var child in place.Children)
-                if (Find(child, name) is { } found) return found;
-            return null;
-        }
+    static Transform? Find(Transform place, string name)
+    {
+        if (place.Name == name) return place;
+        foreach (var child in place.Children)
+            if (Find(child, name) is { } found) return found;
+        return null;
     }
 
     void Learn()

@@ -145,12 +145,32 @@ public sealed class CameraTests : PictureTest
     }
 
     [Fact]
-    public void A_standing_frame_allocates_nothing()
+    public void A_frame_allocates_nothing()
     {
+        var block = new PropertyBlock();
+        var material = new Material(Plain);
+        var commands = new CommandList();
+        var mesh = SkinnedRendererTests.Strip();
+        var figure = new SceneObject("Left").Add<SkinnedRenderer>();
+        (figure.Mesh, figure.Materials) = (mesh, [material]);
         for (int i = 0; i < 20; i++) AddSquare(1 + i, Red, queue: i % 2 == 0 ? 2000 : 3000).SlotValues(0).Set("_Color", Green);
-        for (int i = 0; i < 5; i++) Loop.Step();
+        Camera.Attach(HookPoint.AfterOpaque, commands);
+        for (int i = 0; i < 5; i++) Draw(i);
         long before = GC.GetAllocatedBytesForCurrentThread();
-        for (int i = 0; i < 10; i++) Loop.Step();
+        for (int i = 0; i < 10; i++) Draw(i);
         Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+
+        void Draw(int i)
+        {
+            figure.Transform.Position = new(0, 0, 1 + i);
+            figure.SetShape(0, i * .1f);
+            block.Set("_Color", new Color(i * .1f, 0, 0));
+            Drawing.DrawMesh(mesh, Matrix4x4.Identity, material, values: block);
+            commands.Clear();
+            commands.RentTexture("_Copy", 0, 0);
+            commands.Copy(CommandTexture.CameraTarget, "_Copy");
+            commands.DrawRenderer(figure, 0, material);
+            Loop.Step();
+        }
     }
 }

@@ -6,7 +6,7 @@ namespace Tests.Engine.Graphics;
 public sealed class SkinnedRendererTests : PictureTest
 {
     /// <summary>A small square: its left half hangs on one bone, its right half on another. A shape lifts the right half.</summary>
-    static Mesh Strip()
+    public static Mesh Strip()
     {
         Vector3[] points = [new(-.1f, -.1f, 0), new(-.1f, .1f, 0), new(.1f, .1f, 0), new(.1f, -.1f, 0)];
         var mesh = new Mesh
