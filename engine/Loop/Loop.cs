@@ -16,6 +16,7 @@ public static class Loop
         new("keyboard", Focus.Update),
         new("continuations", Thread.Run),
         new("starts", World.Start),
+        new("sound", Sound.Advance),
         new("updates", World.Update),
         new("frame waits", Frames.Advance),
         new("tweens", Tween.Advance),

@@ -1,0 +1,25 @@
+using System.Globalization;
+
+namespace Engine;
+
+/// <summary>How a cue is played, as its bank's list says it.</summary>
+/// <param name="Name">Without blanks.</param>
+/// <param name="Volume">Beside that of its category; 1 leaves it as it is.</param>
+/// <param name="IsLoop">Begins again at its end.</param>
+/// <param name="IsStreamed">Long: it lies in the wave bank and is decoded while it plays.</param>
+/// <param name="Release">Seconds until silence after it was stopped.</param>
+public sealed record CueSettings(string Name, string Category, float Volume = 1, bool IsLoop = false, bool IsStreamed = false, float Release = 0)
+{
+    /// <summary>"song MusicGameSong 1 0.02 streamed": the last words are there only when they hold.</summary>
+    public override string ToString() =>
+        string.Create(CultureInfo.InvariantCulture, $"{Name} {Category} {Volume} {Release}{(IsLoop ? " loop" : "")}{(IsStreamed ? " streamed" : "")}");
+
+    /// <exception cref="FormatException">The line is no cue.</exception>
+    public static CueSettings Parse(string line)
+    {
+        string[] words = line.Split(' ');
+        if (words.Length < 4) throw new FormatException($"\"{line}\" is no cue.");
+        return new(words[0], words[1], float.Parse(words[2], CultureInfo.InvariantCulture),
+            words.Contains("loop"), words.Contains("streamed"), float.Parse(words[3], CultureInfo.InvariantCulture));
+    }
+}

@@ -1,0 +1,164 @@
+namespace Engine;
+
+/// <summary>
+/// Adds up all voices. It mixes ahead of what is heard; when the game asks for a change, whoever plays the mix returns to the first frame
+/// that isn't on its way yet and mixes anew from there, so that everything is heard at once.
+/// </summary>
+sealed class Mixer
+{
+    const int Block = 128;
+    readonly Lock gate = new();
+    readonly List<Voice> voices = new(64);
+    readonly Queue<Voice> idle = new(64);
+    readonly List<SoundStream> streams = [];
+    readonly Limiter limiter = new();
+    float[] block = new float[Block * 2], next = new float[Block * 2];
+    long begin;
+    bool isTouched;
+
+    public Mixer()
+    {
+        for (int i = 0; i < 64; i++) idle.Enqueue(new());
+        Return(0);
+    }
+
+    public SoundClock Clock { get; } = new();
+
+    /// <summary>The frame that is mixed next.</summary>
+    public long Head { get; private set; }
+
+    /// <summary>Something was asked for that only takes effect after <see cref="Return"/>.</summary>
+    public bool IsTouched => Volatile.Read(ref isTouched);
+
+    public bool IsIdle => voices.Count == 0;
+
+    /// <summary>Called on the asking thread after each change.</summary>
+    public Action Touched { get; set; } = static () => { };
+
+    public void Touch()
+    {
+        Volatile.Write(ref isTouched, true);
+        Touched();
+    }
+
+    /// <summary>A voice that waits until it may start.</summary>
+    public Voice Add(Source source, long from, bool isLoop, SoundCategory category, Vector4 gain)
+    {
+        Voice? voice;
+        lock (gate)
+        {
+            if (!idle.TryDequeue(out voice)) voice = new();
+            voice.Id++;
+            voice.Begin(source, from, isLoop);
+            (voice.Category, voice.Gain) = (category, gain);
+            voices.Add(voice);
+        }
+        Touch();
+        return voice;
+    }
+
+    public void Start(Voice voice)
+    {
+        voice.MayStart = true;
+        Touch();
+    }
+
+    public void Stop(Voice voice, int release)
+    {
+        if (!voice.IsStopped) voice.Release = release;
+        Touch();
+    }
+
+    public void Change(Voice voice, SoundCategory category, Vector4 gain)
+    {
+        lock (gate) (voice.Category, voice.Gain) = (category, gain);
+        Touch();
+    }
+
+    /// <summary>Lets all that was asked for begin at a frame and goes on mixing from there.</summary>
+    public void Return(long frame)
+    {
+        lock (gate)
+        {
+            Volatile.Write(ref isTouched, false);
+            foreach (var voice in voices) voice.Apply(frame);
+            Head = frame;
+            begin = frame / Block * Block;
+            Fill(next, begin);
+            limiter.Return(begin / Block, next);
+            Finish();
+        }
+    }
+
+    /// <summary>The next frames of the sum, as interleaved stereo.</summary>
+    public void Mix(Span<float> samples)
+    {
+        while (!samples.IsEmpty)
+        {
+            if (Head == begin + Block)
+            {
+                lock (gate)
+                {
+                    begin = Head;
+                    Finish();
+                }
+            }
+            int from = (int)(Head - begin) * 2, count = Math.Min(samples.Length, block.Length - from);
+            block.AsSpan(from, count).CopyTo(samples);
+            samples = samples[count..];
+            Head += count / 2;
+        }
+    }
+
+    /// <summary>Lets time pass that nobody hears.</summary>
+    public void Skip(int frames)
+    {
+        Head += frames;
+        Volatile.Write(ref isTouched, true);
+    }
+
+    /// <summary>Sounds that end before this frame are over for good.</summary>
+    public void Settle(long frame)
+    {
+        lock (gate)
+        {
+            for (int i = voices.Count - 1; i >= 0; i--)
+            {
+                var voice = voices[i];
+                if (voice.Source is SoundStream stream) stream.Release((long)voice.PositionAt(frame));
+                if (voice.End > frame && !voice.HasFailed || voice.Start == Voice.Never && !voice.IsStopped && !voice.HasFailed) continue;
+                voice.HasEnded = true;
+                voices.RemoveAt(i);
+                idle.Enqueue(voice);
+            }
+        }
+    }
+
+    /// <summary>Decodes what the voices will need next; one thread at a time.</summary>
+    public void ReadAhead()
+    {
+        lock (gate)
+        {
+            foreach (var voice in voices)
+                if (voice.Source is SoundStream stream) streams.Add(stream);
+        }
+        bool anyReady = false;
+        foreach (var stream in streams) anyReady |= stream.Fill();
+        streams.Clear();
+        if (anyReady) Touch();
+    }
+
+    /// <summary>The block that was mixed ahead becomes the current one.</summary>
+    void Finish()
+    {
+        (block, next) = (next, block);
+        Fill(next, begin + Block);
+        limiter.Apply(begin / Block, block, next);
+    }
+
+    void Fill(float[] samples, long from)
+    {
+        samples.AsSpan().Clear();
+        foreach (var voice in voices) voice.Mix(from, samples);
+    }
+}

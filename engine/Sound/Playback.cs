@@ -1,0 +1,72 @@
+namespace Engine;
+
+public enum PlaybackStatus { Preparing = 1, Playing = 2, Removed = 3 }
+
+/// <summary>One sounding of a cue. It may be kept and asked after the sound is long over.</summary>
+public readonly record struct Playback
+{
+    readonly CuePlayer player;
+    readonly Cue cue;
+    readonly Voice voice;
+    readonly int id;
+
+    internal Playback(CuePlayer player, Cue cue, Voice voice) => (this.player, this.cue, this.voice, id) = (player, cue, voice, voice.Id);
+
+    /// <summary>A prepared playback counts as playing from the moment in which it could begin.</summary>
+    public PlaybackStatus Status => !IsAlive || voice.HasEnded || voice.IsStopped ? PlaybackStatus.Removed
+        : voice.IsReady ? PlaybackStatus.Playing : PlaybackStatus.Preparing;
+
+    /// <summary>Seconds into the sound that are being heard now.</summary>
+    public double Time
+    {
+        get
+        {
+            if (!IsAlive) return 0;
+            double position = voice.PositionAt(Sound.Mixer.Clock.Now) / Sound.Rate;
+            return voice.End == Voice.Never && position >= cue.Length ? position % cue.Length : position;
+        }
+    }
+
+    /// <summary>The sound's own frames and rate.</summary>
+    public (long Frames, int Rate) Format => cue == null ? default : (cue.File.Frames, cue.File.Rate);
+
+    internal bool HasFailed => IsAlive && voice.HasFailed;
+
+    bool IsAlive => voice != null && voice.Id == id;
+
+    /// <summary>Starts a prepared playback; a running one is left alone.</summary>
+    public void Resume()
+    {
+        if (IsAlive && !voice.MayStart) Sound.Mixer.Start(voice);
+    }
+
+    public void Stop()
+    {
+        End((int)((cue?.Settings.Release ?? 0) * Sound.Rate));
+        player?.Forget(this);
+    }
+
+    internal void End(int release)
+    {
+        if (IsAlive) Sound.Mixer.Stop(voice, Math.Max(release, Voice.Smoothing));
+    }
+
+    internal void Change(SoundCategory category, Vector4 gain)
+    {
+        if (IsAlive) Sound.Mixer.Change(voice, category, gain);
+    }
+
+    /// <summary>The frames around what is heard now, at the playback's own volume; silence where it has none.</summary>
+    internal void Listen(Span<float> mono)
+    {
+        mono.Clear();
+        if (!IsAlive || voice.HasEnded || voice.IsStopped || voice.Start == Voice.Never) return;
+        long frame = (long)voice.PositionAt(Sound.Mixer.Clock.Now) - mono.Length / 2;
+        for (int i = Math.Max(0, (int)-frame); i < mono.Length;)
+        {
+            var samples = voice.Source.At(frame + i);
+            if (samples.IsEmpty) return;
+            for (int k = 0; k < samples.Length && i < mono.Length; k += 2) mono[i++] = (samples[k] + samples[k + 1]) * .5f * cue.Settings.Volume;
+        }
+    }
+}

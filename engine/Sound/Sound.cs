@@ -1,0 +1,53 @@
+namespace Engine;
+
+/// <summary>
+/// Everything that is heard. Until <see cref="Open"/> is called, sound keeps step with the frames and nobody hears it, as tests and tools
+/// want it.
+/// </summary>
+public static class Sound
+{
+    /// <summary>Frames a second of everything that is mixed.</summary>
+    public const int Rate = 48_000;
+
+    internal static readonly Mixer Mixer = new();
+
+    static readonly Dictionary<string, SoundCategory> Categories = [];
+    static Speakers? speakers;
+    static Recording? recording;
+    static double owed;
+
+    /// <summary>Where the sound banks lie that ship with the game.</summary>
+    public static string Folder { get; set; } = "";
+
+    /// <summary>Sends everything to the player's speakers from now on; without any, it goes on silently in real time.</summary>
+    public static void Open() => speakers ??= new(Mixer);
+
+    public static void Close()
+    {
+        speakers?.Close();
+        speakers = null;
+    }
+
+    /// <summary>Keeps what is heard in the coming frames.</summary>
+    public static Recording Record() => recording = new();
+
+    public static SoundCategory Category(string name)
+    {
+        if (!Categories.TryGetValue(name, out var category)) Categories[name] = category = new(name);
+        return category;
+    }
+
+    /// <summary>A part of the frame: as much sound as time has passed.</summary>
+    internal static void Advance()
+    {
+        if (speakers != null) return;
+        Mixer.ReadAhead();
+        if (Mixer.IsTouched) Mixer.Return(Mixer.Head);
+        owed += Time.Delta * (double)Rate;
+        int frames = (int)owed;
+        owed -= frames;
+        if (recording != null) Mixer.Mix(recording.Next(frames)); else Mixer.Skip(frames);
+        Mixer.Settle(Mixer.Head);
+        Mixer.Clock.Hold(Mixer.Head);
+    }
+}

@@ -1,0 +1,108 @@
+namespace Engine;
+
+public enum BankStatus { Stop = 0, Loading = 1, Complete = 2, Error = 3 }
+
+/// <summary>
+/// Cues that are loaded together, registered under a name for as long as anybody uses them. A bank is a pack with a list of its cues and
+/// the short sounds; long ones may lie in a second pack, the wave bank.
+/// </summary>
+public sealed class SoundBank
+{
+    const string List = "cues";
+    static readonly Dictionary<string, SoundBank> Registered = [];
+    readonly Dictionary<string, Cue> byName = [];
+    int users;
+
+    SoundBank(string name, string file, string? waveFile) => (Name, File, WaveFile) = (name, file, waveFile);
+
+    public string Name { get; }
+
+    public string File { get; }
+
+    public string? WaveFile { get; }
+
+    public BankStatus Status { get; private set; }
+
+    /// <summary>In the order of the bank's list.</summary>
+    public IReadOnlyList<Cue> Cues { get; private set; } = [];
+
+    /// <summary>Loads beside the game, or joins those who use the bank already; ask <see cref="Status"/> once a frame.</summary>
+    /// <param name="file">Relative to <see cref="Sound.Folder"/>, or a full path.</param>
+    /// <param name="isInMemory">Decodes the wave bank now, not while it plays.</param>
+    public static SoundBank Register(string name, string file, string? waveFile = null, bool isInMemory = false)
+    {
+        if (string.IsNullOrEmpty(waveFile)) waveFile = null;
+        if (!Registered.TryGetValue(name, out var bank) || bank.File != file || bank.WaveFile != waveFile)
+        {
+            Registered[name] = bank = new(name, file, waveFile) { Status = BankStatus.Loading };
+            bank.Load(isInMemory).Forget();
+        }
+        bank.users++;
+        return bank;
+    }
+
+    /// <summary>The loaded or loading bank with this name.</summary>
+    public static SoundBank? Find(string name) => Registered.GetValueOrDefault(name);
+
+    /// <summary>One user less; the last one takes the bank with him. What is sounding sounds on.</summary>
+    public void Release()
+    {
+        if (--users > 0) return;
+        Status = BankStatus.Stop;
+        Unregister();
+    }
+
+    /// <returns>The cue, the first one when no name is given, or null when the bank has none of this name.</returns>
+    public Cue? Cue(string? name) => string.IsNullOrEmpty(name) ? Cues.FirstOrDefault() : byName.GetValueOrDefault(name);
+
+    /// <summary>Makes the packs of a bank; the second one is null when nothing is streamed.</summary>
+    public static (AssetPack Bank, AssetPack? Waves) Pack(params IEnumerable<(CueSettings Settings, ReadOnlyMemory<byte> Sound)> cues)
+    {
+        AssetPack bank = new();
+        AssetPack? waves = null;
+        var list = cues.ToArray();
+        bank.AddText(List, string.Join('\n', list.Select(c => c.Settings)));
+        foreach (var (settings, sound) in list)
+            (settings.IsStreamed ? waves ??= new() : bank).Add(settings.Name, AssetType.Sound, sound);
+        return (bank, waves);
+    }
+
+    async Task Load(bool isInMemory)
+    {
+        try
+        {
+            Cues = await Task.Run(() => Read(isInMemory));
+            foreach (var cue in Cues) byName[cue.Settings.Name] = cue;
+            if (Status == BankStatus.Loading) Status = BankStatus.Complete;
+        }
+        catch (Exception e)
+        {
+            Log.Error($"The sound bank \"{Name}\" can't be loaded.", e);
+            Status = BankStatus.Error;
+            // The next one who asks for it tries again.
+            Unregister();
+        }
+    }
+
+    Cue[] Read(bool isInMemory)
+    {
+        var bank = ReadPack(File);
+        var waves = WaveFile == null ? null : ReadPack(WaveFile);
+        if (!bank.TryGet(List, AssetType.Text, out var list)) throw new InvalidDataException("The bank has no list of cues.");
+        return [.. System.Text.Encoding.UTF8.GetString(list.Span).Split('\n', StringSplitOptions.RemoveEmptyEntries).Select(line =>
+        {
+            var settings = CueSettings.Parse(line);
+            var pack = settings.IsStreamed ? waves : bank;
+            if (pack == null || !pack.TryGet(settings.Name, AssetType.Sound, out var sound))
+                throw new InvalidDataException($"The sound of \"{settings.Name}\" is missing.");
+            return new Cue(settings, new SoundFile(sound), settings.IsStreamed && !isInMemory);
+        })];
+    }
+
+    static AssetPack ReadPack(string file) => AssetPack.Read(System.IO.File.ReadAllBytes(Path.Combine(Sound.Folder, file)));
+
+    void Unregister()
+    {
+        if (Registered.GetValueOrDefault(Name) == this) Registered.Remove(Name);
+    }
+}

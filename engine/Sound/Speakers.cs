@@ -1,0 +1,150 @@
+using System.Diagnostics;
+using SDL;
+
+namespace Engine;
+
+/// <summary>
+/// Brings the mix to the player's device. A thread of its own keeps a good tenth of a second queued, more than a garbage collection can
+/// hold it up; the device takes it without asking us. Where there is no device, or it is lost, time goes on silently.
+/// </summary>
+sealed unsafe class Speakers
+{
+    const int Ahead = Sound.Rate / 8, AtOnce = 1024, Part = 256, DeviceFrames = 480;
+    readonly Mixer mixer;
+    readonly AutoResetEvent feederWakes = new(false), readerWakes = new(false);
+    readonly Thread feeder, reader;
+    readonly float[] part = new float[Part * 2];
+    SDL_AudioStream* device;
+    volatile bool isClosing;
+    // The frames that the device has taken, and when we last looked.
+    long taken, lastLook, lastTaking;
+
+    public Speakers(Mixer mixer)
+    {
+        this.mixer = mixer;
+        SDL3.SDL_SetHint(SDL3.SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, DeviceFrames.ToString());
+        if (!SDL3.SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO)) Log.Warning($"There is no sound: {SDL3.SDL_GetError()}");
+        mixer.Touched = Wake;
+        taken = mixer.Head;
+        mixer.Clock.Run(taken);
+        feeder = new(Feed) { Name = "sound", IsBackground = true, Priority = ThreadPriority.Highest };
+        reader = new(Read) { Name = "sound files", IsBackground = true, Priority = ThreadPriority.AboveNormal };
+        feeder.Start();
+        reader.Start();
+    }
+
+    public void Close()
+    {
+        isClosing = true;
+        Wake();
+        feeder.Join();
+        reader.Join();
+        mixer.Touched = static () => { };
+    }
+
+    void Wake()
+    {
+        feederWakes.Set();
+        readerWakes.Set();
+    }
+
+    void Read()
+    {
+        while (!isClosing)
+        {
+            mixer.ReadAhead();
+            readerWakes.WaitOne(50);
+        }
+    }
+
+    void Feed()
+    {
+        long nextSearch = 0;
+        while (!isClosing)
+        {
+            long now = Stopwatch.GetTimestamp();
+            if (now >= nextSearch)
+            {
+                SearchDevice(now);
+                nextSearch = now + Stopwatch.Frequency;
+            }
+            if (device != null) Play(); else PassTime();
+            lastLook = now;
+            feederWakes.WaitOne(mixer.IsIdle ? 10 : 1);
+        }
+        if (device != null) SDL3.SDL_DestroyAudioStream(device);
+    }
+
+    void SearchDevice(long now)
+    {
+        using var devices = SDL3.SDL_GetAudioPlaybackDevices();
+        // The dummy device keeps no proper time.
+        bool isThere = devices is { Count: > 0 } && SDL3.SDL_GetCurrentAudioDriver() != "dummy";
+        if (device == null)
+        {
+            if (isThere) Open(now);
+        }
+        else if (!isThere || now - lastTaking > Stopwatch.Frequency)
+        {
+            Log.Info("The sound device is gone.");
+            SDL3.SDL_DestroyAudioStream(device);
+            device = null;
+            mixer.Clock.Run(mixer.Clock.Now);
+        }
+    }
+
+    void Open(long now)
+    {
+        var format = new SDL_AudioSpec { format = SDL3.SDL_AUDIO_F32, channels = 2, freq = Sound.Rate };
+        device = SDL3.SDL_OpenAudioDeviceStream(SDL3.SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format, null, 0);
+        if (device == null) return;
+        PassTime();
+        mixer.Return(taken);
+        lastTaking = now;
+        SDL3.SDL_ResumeAudioStreamDevice(device);
+    }
+
+    /// <summary>Without a device the clock tells how much would have been heard.</summary>
+    void PassTime()
+    {
+        taken = Math.Max(taken, (long)mixer.Clock.Now);
+        if (mixer.IsTouched) mixer.Return(taken);
+        mixer.Settle(taken);
+    }
+
+    void Play()
+    {
+        Look();
+        if (mixer.IsTouched)
+        {
+            // What is queued is old now. The device waits for this lock, so only the next moments are mixed inside.
+            SDL3.SDL_LockAudioStream(device);
+            Look();
+            SDL3.SDL_ClearAudioStream(device);
+            mixer.Return(taken);
+            Put(AtOnce);
+            SDL3.SDL_UnlockAudioStream(device);
+        }
+        Put((int)(taken + Ahead - mixer.Head));
+    }
+
+    void Put(int frames)
+    {
+        for (; frames > 0; frames -= Part)
+        {
+            mixer.Mix(part);
+            fixed (float* samples = part) SDL3.SDL_PutAudioStreamData(device, (nint)samples, part.Length * sizeof(float));
+        }
+    }
+
+    /// <summary>Sees whether the device has taken a buffer. The one before it has been heard by then, so the new one begins.</summary>
+    void Look()
+    {
+        long now = Stopwatch.GetTimestamp(), seen = mixer.Head - SDL3.SDL_GetAudioStreamQueued(device) / (2 * sizeof(float));
+        if (seen <= taken) return;
+        // It happened between the last look and this one; when that is long ago, it tells nothing.
+        if (now - lastLook < Stopwatch.Frequency / 250) mixer.Clock.See((now + lastLook) / 2, taken, mixer.Head);
+        (taken, lastTaking) = (seen, now);
+        mixer.Settle(taken);
+    }
+}
