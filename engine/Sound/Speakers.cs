@@ -18,6 +18,7 @@ sealed unsafe class Speakers
     volatile bool isClosing;
     // The frames that the device has taken, and when we last looked.
     long taken, lastLook, lastTaking;
+    int devicesThatFailed, pause;
 
     public Speakers(Mixer mixer)
     {
@@ -40,6 +41,7 @@ sealed unsafe class Speakers
         feeder.Join();
         reader.Join();
         mixer.Touched = static () => { };
+        SDL3.SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
     }
 
     void Wake()
@@ -63,28 +65,29 @@ sealed unsafe class Speakers
         while (!isClosing)
         {
             long now = Stopwatch.GetTimestamp();
-            if (now >= nextSearch)
+            if (now >= nextSearch || device != null && now - lastTaking > Stopwatch.Frequency * 2)
             {
                 SearchDevice(now);
                 nextSearch = now + Stopwatch.Frequency;
             }
             if (device != null) Play(); else PassTime();
             lastLook = now;
-            feederWakes.WaitOne(mixer.IsIdle ? 10 : 1);
+            feederWakes.WaitOne(pause);
         }
         if (device != null) SDL3.SDL_DestroyAudioStream(device);
     }
 
     void SearchDevice(long now)
     {
-        using var devices = SDL3.SDL_GetAudioPlaybackDevices();
+        using var list = SDL3.SDL_GetAudioPlaybackDevices();
         // The dummy device keeps no proper time.
-        bool isThere = devices is { Count: > 0 } && SDL3.SDL_GetCurrentAudioDriver() != "dummy";
+        int devices = SDL3.SDL_GetCurrentAudioDriver() == "dummy" ? 0 : list?.Count ?? 0;
         if (device == null)
         {
-            if (isThere) Open(now);
+            if (devices != devicesThatFailed) Open(now);
+            devicesThatFailed = device == null ? devices : 0;
         }
-        else if (!isThere || now - lastTaking > Stopwatch.Frequency)
+        else if (devices == 0 || now - lastTaking > Stopwatch.Frequency * 2)
         {
             Log.Info("The sound device is gone.");
             SDL3.SDL_DestroyAudioStream(device);
@@ -110,22 +113,29 @@ sealed unsafe class Speakers
         taken = Math.Max(taken, (long)mixer.Clock.Now);
         if (mixer.IsTouched) mixer.Return(taken);
         mixer.Settle(taken);
+        pause = 5;
     }
 
     void Play()
     {
+        pause = mixer.IsIdle ? 10 : 1;
         Look();
         if (mixer.IsTouched)
         {
             // What is queued is old now. The device waits for this lock, so only the next moments are mixed inside.
             SDL3.SDL_LockAudioStream(device);
             Look();
-            SDL3.SDL_ClearAudioStream(device);
-            mixer.Return(taken);
-            Put(AtOnce);
+            GoOnFrom(taken);
             SDL3.SDL_UnlockAudioStream(device);
         }
         Put((int)(taken + Ahead - mixer.Head));
+    }
+
+    void GoOnFrom(long frame)
+    {
+        SDL3.SDL_ClearAudioStream(device);
+        mixer.Return(frame);
+        Put(AtOnce);
     }
 
     void Put(int frames)
@@ -140,11 +150,20 @@ sealed unsafe class Speakers
     /// <summary>Sees whether the device has taken a buffer. The one before it has been heard by then, so the new one begins.</summary>
     void Look()
     {
-        long now = Stopwatch.GetTimestamp(), seen = mixer.Head - SDL3.SDL_GetAudioStreamQueued(device) / (2 * sizeof(float));
-        if (seen <= taken) return;
-        // It happened between the last look and this one; when that is long ago, it tells nothing.
-        if (now - lastLook < Stopwatch.Frequency / 250) mixer.Clock.See((now + lastLook) / 2, taken, mixer.Head);
-        (taken, lastTaking) = (seen, now);
+        long now = Stopwatch.GetTimestamp(), seen = mixer.Head - SDL3.SDL_GetAudioStreamQueued(device) / (2 * sizeof(float)), begins = taken;
+        if (seen > taken) (taken, lastTaking) = (seen, now);
+        if (mixer.Clock.Now - begins > Sound.Rate / 25)
+        {
+            // The device stands still, or did. The game does not, so what is missed is left out.
+            taken = (long)mixer.Clock.Now;
+            GoOnFrom(taken);
+        }
+        else if (taken > begins && now - lastLook < Stopwatch.Frequency / 250)
+        {
+            // It happened between the last look and this one; were that longer ago, it would tell nothing.
+            mixer.Clock.See((now + lastLook) / 2, begins);
+            pause = 8;
+        }
         mixer.Settle(taken);
     }
 }

@@ -1,0 +1,86 @@
+using System.Diagnostics;
+using System.Runtime.InteropServices;
+using Engine;
+using SDL;
+using Xunit;
+
+namespace Tests.Engine;
+
+/// <summary>Real time and a device that writes down what it is given.</summary>
+public sealed class SpeakersTests : SoundTest
+{
+    static readonly Func<int, float> Rising = i => .01f + i / 960000f;
+
+    [Fact]
+    public void Taps_are_heard_at_once_and_leave_the_song_whole()
+    {
+        string file = Path.GetTempFileName();
+        SDL3.SDL_SetHint(SDL3.SDL_HINT_AUDIO_DRIVER, "disk");
+        SDL3.SDL_SetHint(SDL3.SDL_HINT_AUDIO_DISK_OUTPUT_FILE, file);
+        var bank = Bank((new("song", "A", IsStreamed: true), Wav(10, Rising)), (new("tap", "A"), Wav(.001, _ => .5f)));
+        using var song = new CuePlayer { Cue = bank.Cue("song") };
+        using var tap = new CuePlayer { Cue = bank.Cue("tap") };
+        Sound.Open();
+        try
+        {
+            var playback = song.Prepare();
+            Assert.True(SpinWait.SpinUntil(() => playback.Status == PlaybackStatus.Playing, 5000));
+            playback.Resume();
+            Assert.True(SpinWait.SpinUntil(() => playback.Time > .2, 5000));
+            for (int i = 0; i < 5; i++)
+            {
+                tap.Start();
+                Thread.Sleep(37);
+            }
+        }
+        finally
+        {
+            Sound.Close();
+            SDL3.SDL_ResetHint(SDL3.SDL_HINT_AUDIO_DRIVER);
+        }
+        var heard = MemoryMarshal.Cast<byte, float>(File.ReadAllBytes(file)).ToArray().Where((_, i) => i % 2 == 0).ToArray();
+        File.Delete(file);
+        int first = Array.FindIndex(heard, s => s > 0), taps = 0, breaks = 0;
+        float last = heard[first];
+        for (int i = first + 1; i < heard.Length; i++)
+        {
+            float rising = heard[i] > .4f ? heard[i] - .5f : heard[i];
+            if (heard[i] > .4f && heard[i - 1] < .4f) taps++;
+            if (Math.Abs(rising - last - Rising(1) + Rising(0)) > 1e-6f) breaks++;
+            last = rising;
+        }
+        Assert.InRange(taps, 4, 5);
+        // A machine with too much to do may hold up the device itself once, but not at every tap.
+        Assert.InRange(breaks, 0, 1);
+    }
+
+    /// <summary>Where nobody hears anything, the clock runs all the same: evenly, and right after a start.</summary>
+    [Fact]
+    public void Without_a_device_the_song_keeps_real_time()
+    {
+        SDL3.SDL_SetHint(SDL3.SDL_HINT_AUDIO_DRIVER, "dummy");
+        var bank = Bank((new("song", "A", IsStreamed: true), Wav(5, Rising)));
+        using var song = new CuePlayer { Cue = bank.Cue("song"), StartTime = 1000 };
+        Sound.Open();
+        try
+        {
+            var playback = song.Prepare();
+            Assert.True(SpinWait.SpinUntil(() => playback.Status == PlaybackStatus.Playing, 5000));
+            playback.Resume();
+            Assert.True(SpinWait.SpinUntil(() => playback.Time > 1, 1000));
+            long since = Stopwatch.GetTimestamp();
+            double start = playback.Time;
+            for (int i = 0; i < 20; i++)
+            {
+                Thread.Sleep(7);
+                double before = Stopwatch.GetElapsedTime(since).TotalSeconds, heard = playback.Time - start;
+                Assert.InRange(heard, before - .003, Stopwatch.GetElapsedTime(since).TotalSeconds + .003);
+            }
+        }
+        finally
+        {
+            Sound.Close();
+            SDL3.SDL_ResetHint(SDL3.SDL_HINT_AUDIO_DRIVER);
+        }
+    }
+}
