@@ -14,18 +14,21 @@ sealed class Studio(Instructor man, Figure figure)
 
     public Instructor Man => man;
 
-    public Model Pose(string pose, string mood, int kit = 0) => Dress(figure, Cast.Pose.Find(pose), mood, kit, null);
+    public Model Pose(string pose, string mood, int kit = 0) => Pose(Cast.Pose.Find(pose).BoneTransforms(), mood, kit).OnFloor();
+
+    /// <param name="bones">As <see cref="Cast.Pose.BoneTransforms"/> gives them.</param>
+    public Model Pose(Matrix4x4[] bones, string mood, int kit = 0) => Dress(figure, bones, mood, kit, null);
 
     /// <summary>The small figure.</summary>
-    public Model PoseSmall(string pose, string mood, int kit = 0) => Dress(small.Value, Cast.Pose.Find(pose), mood, kit, smallSize);
+    public Model PoseSmall(string pose, string mood, int kit = 0) =>
+        Dress(small.Value, Cast.Pose.Find(pose).BoneTransforms(smallSize), mood, kit, smallSize).OnFloor();
 
-    Model Dress(Figure of, Pose pose, string mood, int kit, SmallFigure? size)
+    Model Dress(Figure of, Matrix4x4[] bones, string mood, int kit, SmallFigure? size)
     {
-        var bones = pose.BoneTransforms(size);
         var meshes = new PosedMesh[of.Limbs.Count];
         Parallel.For(0, meshes.Length, i => meshes[i] = new(of.Limbs[i], bones, mood, size));
         var (palette, emblem) = kits[man.Kits[kit]];
-        return new Model(meshes, palette, iris, lights, blush, emblem).OnFloor();
+        return new(meshes, palette, iris, lights, blush, emblem);
     }
 
     public static byte[] ToPng(Vector4[] pixels, int width, int height)
