@@ -34,6 +34,7 @@ static class InstructorPack
         pack.Add(folder + "lights", AssetType.Picture, FacePictures.Lights().Png);
         pack.Add(folder + "blush", AssetType.Picture, FacePictures.Blush().Png);
         pack.AddText(folder + "figure", Describe(man, figure));
+        Portraits.AddTo(pack, new(man, figure));
     }
 
     static string Describe(Instructor man, Figure figure)

@@ -26,10 +26,10 @@ namespace Content.Cast;
 /// </remarks>
 sealed class MeshWriter
 {
-    readonly List<(Piece Piece, Func<int, VertexWeights> Weights)> parts = [];
+    readonly List<(Piece Piece, Func<int, VertexWeights>? Weights)> parts = [];
 
-    /// <param name="weights">For each vertex of the piece.</param>
-    public MeshWriter Add(Piece piece, Func<int, VertexWeights> weights)
+    /// <param name="weights">For each vertex of the piece; without, no bones move it.</param>
+    public MeshWriter Add(Piece piece, Func<int, VertexWeights>? weights = null)
     {
         parts.Add((piece, weights));
         return this;
@@ -76,9 +76,11 @@ sealed class MeshWriter
                 picture.Add(new(v.Picture, piece.Lift / 100, 0));
                 detail.Add(new((int)paint, v.Detail.X / 100, v.Detail.Y, v.Detail.Z));
                 outline.Add(new(0, 0, 0, piece.Outline));
-                var w = weights(vertex);
-                indices.Add((uint)(Bone(w.A) | Bone(w.B) << 8 | Bone(w.C) << 16 | Bone(w.D) << 24));
-                shares.Add(new(w.A.Share, w.B.Share, w.C.Share, w.D.Share));
+                if (weights?.Invoke(vertex) is { } w)
+                {
+                    indices.Add((uint)(Bone(w.A) | Bone(w.B) << 8 | Bone(w.C) << 16 | Bone(w.D) << 24));
+                    shares.Add(new(w.A.Share, w.B.Share, w.C.Share, w.D.Share));
+                }
                 return places[(vertex, paint)] = positions.Count - 1;
             }
         }

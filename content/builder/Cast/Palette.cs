@@ -21,6 +21,26 @@ sealed class Palette
         return palette;
     }
 
+    public static Palette OfProps()
+    {
+        var palette = new Palette();
+        palette.Cloth(Paint.Foam, 0x4E7BE8);
+        palette.Cloth(Paint.FoamEdge, 0x3560CC);
+        palette.Cloth(Paint.Plastic, 0xF6FAFF);
+        palette.Cloth(Paint.PlasticCap, 0xF0384C);
+        palette.Cloth(Paint.Water, 0x9FDCF5);
+        palette.Cloth(Paint.Iron, 0x59617E);
+        palette.Cloth(Paint.Grip, 0xFFC93C);
+        palette.Cloth(Paint.Towel, 0xF8F4EC);
+        palette.Cloth(Paint.Accent, 0xF0384C);
+        palette.Cloth(Paint.Trim, 0xFFFFFF);
+        palette.Cloth(Paint.China, 0xFFFDF6);
+        palette.Cloth(Paint.Tea, 0xB4703C);
+        palette.Cloth(Paint.Wool, 0xF4B43C);
+        palette.Cloth(Paint.Wood, 0xD9A066);
+        return palette;
+    }
+
     void MixSkin(FaceDesign face, HairDesign design)
     {
         Vector3 skin = Rgb(face.Skin), shade = Rgb(face.SkinShade), hair = Rgb(design.Shade), line = shade * new Vector3(.58f, .42f, .44f);

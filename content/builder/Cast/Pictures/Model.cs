@@ -32,7 +32,7 @@ sealed class PosedMesh
             var mirror = new Vector3(-1, 1, 1);
             Vector3 place = rest[i] * mirror * 100, normal = Source.Normals[i] * mirror;
             var outline = new Vector3(Source.Uv2[i].X, Source.Uv2[i].Y, Source.Uv2[i].Z) * mirror;
-            for (int k = 0; k < 4; k++)
+            for (int k = 0; k < 4 && Source.IsSkinned; k++)
             {
                 float share = Source.BoneWeights[i][k];
                 if (share <= 0) continue;
@@ -44,6 +44,17 @@ sealed class PosedMesh
             }
             (Normals[i], Outlines[i]) = (Sdf.Unit(Normals[i]), Sdf.Unit(Outlines[i]));
         });
+    }
+
+    /// <summary>A thing without bones.</summary>
+    public PosedMesh(Limb limb) : this(limb, [], "")
+    {
+        var mirror = new Vector3(-1, 1, 1);
+        for (int i = 0; i < Positions.Length; i++)
+        {
+            (Positions[i], Normals[i]) = (Source.Positions[i] * mirror * 100, Source.Normals[i] * mirror);
+            Outlines[i] = new Vector3(Source.Uv2[i].X, Source.Uv2[i].Y, Source.Uv2[i].Z) * mirror;
+        }
     }
 
     static int NumberOf(string bone)

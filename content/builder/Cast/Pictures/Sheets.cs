@@ -1,3 +1,4 @@
+using Engine;
 using SkiaSharp;
 
 namespace Content.Cast;
@@ -24,6 +25,8 @@ static class Sheets
         ["poses"] = (file, men, _) => Save(file, Exercises.Length, men, Exercises.Length, (man, i, _) => Exercise(man, i)),
         ["small"] = (file, men, _) => Save(file, men.Length, men, 3, (man, i, _) =>
             Small(man, ((string[])["stand", "glad", "guts"])[i], ((string[])["idle", "glad", "guts"])[i])),
+        ["pack"] = (file, men, _) => SaveAll(file, men),
+        ["props"] = (file, _, _) => SaveProps(file),
         ["detail"] = (file, men, how) => Save(file, 2, men, 2, (man, i, _) => Detail(man, how, i)),
     };
 
@@ -71,11 +74,43 @@ static class Sheets
             new(1000, 1000) { Target = new(0, numbers[0], 0), Span = numbers[1], Yaw = numbers[2] + i * 150, Pitch = 8 });
     }
 
+    /// <summary>The pictures as they are in the packs.</summary>
+    static void SaveAll(string file, Studio[] men)
+    {
+        foreach (var man in men)
+        {
+            var pack = new AssetPack();
+            Portraits.AddTo(pack, man);
+            foreach (var (name, type) in pack.Entries)
+                if (pack.TryGet(name, type, out var data))
+                    File.WriteAllBytes(Path.Combine(Path.GetDirectoryName(file)!, Path.GetFileName(name) + ".webp"), data.ToArray());
+        }
+    }
+
+    static void SaveProps(string file)
+    {
+        Drawing none = new(1, 1, _ => { });
+        var pictures = Prop.All.Select(prop =>
+        {
+            var model = new Model([new(new MeshWriter().Add(prop.Make()).Write(prop.Name))], Palette.OfProps(), none, none, none, none);
+            float height = MathF.Max(24, MathF.Min(model.Highest - model.Lowest, 40) * 1.2f);
+            return Shoot(model, prop.Name == "mat"
+                ? new(400, 400) { Span = 200, Yaw = 60, Pitch = 30 }
+                : new(400, 400) { Target = new(0, MathF.Max(0, (model.Lowest + MathF.Min(model.Highest, 10)) / 2), 0), Span = height, Yaw = 30, Pitch = 16 });
+        });
+        Save(file, 7, [.. pictures]);
+    }
+
     static void Save(string file, int columns, Studio[] men, int each, Func<Studio, int, int, Picture> draw)
     {
         var pictures = new Picture[men.Length * each];
         Parallel.For(0, pictures.Length, new() { MaxDegreeOfParallelism = 3 }, i => pictures[i] = draw(men[i / each], i % each, i));
         if (columns == men.Length && each > 1) pictures = [.. Enumerable.Range(0, pictures.Length).Select(i => pictures[i % men.Length * each + i / men.Length])];
+        Save(file, columns, pictures);
+    }
+
+    static void Save(string file, int columns, Picture[] pictures)
+    {
         columns = Math.Min(columns, pictures.Length);
         int width = pictures[0].Width, height = pictures[0].Height, rows = (pictures.Length + columns - 1) / columns;
         using var sheet = new SKBitmap(new SKImageInfo(columns * width, rows * height, SKColorType.Rgba8888, SKAlphaType.Premul));

@@ -31,10 +31,11 @@ sealed class Studio(Instructor man, Figure figure)
         return new(meshes, palette, iris, lights, blush, emblem);
     }
 
-    public static byte[] ToPng(Vector4[] pixels, int width, int height)
+    /// <summary>Much smaller than PNG, and no difference can be seen.</summary>
+    public static byte[] ToWebp(Vector4[] pixels, int width, int height)
     {
         using var bitmap = ToBitmap(pixels, width, height);
-        using var data = bitmap.Encode(SKEncodedImageFormat.Png, 100);
+        using var data = bitmap.Encode(SKEncodedImageFormat.Webp, 92);
         return data.ToArray();
     }
 

@@ -1,0 +1,43 @@
+using Engine;
+
+namespace Content.Cast;
+
+/// <summary>
+/// The pictures of an instructor that the screens show, cut out on clear ground. {0} is his number. Figures on the left look to the
+/// right and the other way round; the small ones keep their size and their feet in place when they change their pose.
+/// </summary>
+static class Portraits
+{
+    const string Guts = "guts", Glad = "glad", Idle = "idle";
+
+    /// <summary>Some are asked for under two names: as a resource that ships with the game, and as one of the content.</summary>
+    sealed record Shot(string[] Names, Func<Studio, Model> Pose, Func<Studio, View> View, float Outline = 1);
+
+    static readonly Shot[] All =
+    [
+        new(["character/square1/character_square1_{0}"], man => man.Pose("stand", man.Man.Mood),
+            man => new(256, 256) { Target = new(0, 161.5f, 0), Span = 37, Yaw = Math.Sign(man.Man.Yaw) * 16, Pitch = 1 }),
+        new(["character/figure/character_figure_{0}"], man => man.Pose(man.Man.Pose, man.Man.Mood),
+            man => new(640, 1120) { Target = new(0, 103, 0), Span = 216, Yaw = man.Man.Yaw, Pitch = 2 }),
+        new(["character/sd/square1/character_sd_square1_{0}"], man => man.PoseSmall("stand", man.Man.Mood),
+            _ => SmallView(384, 384, 12), 1.5f),
+        Small("left", Idle, -16, "character", "Character"), Small("left", Glad, -16, "character", "Character"),
+        Small("left", Guts, -16, "Character"), Small("right", Idle, 16, "character"), Small("right", Glad, 16, "character"),
+    ];
+
+    static Shot Small(string side, string mood, float yaw, params string[] folders) =>
+        new([.. folders.Select(folder => $"{folder}/sd/{side}/sd_{side}_{{0}}_{mood}")],
+            man => man.PoseSmall(mood == Idle ? "hip" : mood, mood), _ => SmallView(720, 960, yaw), 1.5f);
+
+    /// <summary>Wide enough for raised arms and the highest hair.</summary>
+    static View SmallView(int width, int height, float yaw) =>
+        new(width, height) { Target = new(0, 43.5f, 0), Span = 93, Yaw = yaw, Pitch = 3 };
+
+    public static void AddTo(AssetPack pack, Studio man) => Parallel.ForEach(All, shot =>
+    {
+        var view = shot.View(man);
+        byte[] picture = Studio.ToWebp(ToonRenderer.Draw(shot.Pose(man), view, 3, shot.Outline), view.Width, view.Height);
+        lock (pack)
+            foreach (string name in shot.Names) pack.Add(string.Format(name, man.Man.Id), AssetType.Picture, picture);
+    });
+}
