@@ -1,4 +1,5 @@
 using Engine;
+using SkiaSharp;
 
 namespace Content.Motions;
 
@@ -15,11 +16,20 @@ public static class MotionRoom
     }
 
     static Job Make(string file, Func<string, IEnumerable<Part>> read, params string[] others) =>
-        new($"motions/{Path.GetFileNameWithoutExtension(file)}", [file, .. others, .. Code], pack =>
+        new($"motions/{Path.GetFileNameWithoutExtension(file)}", [file, .. others, .. Code], pack => Fill(pack, read(file)), 4);
+
+    static void Fill(AssetPack pack, IEnumerable<Part> parts)
+    {
+        var faults = new List<string>();
+        foreach (var part in parts)
         {
-            foreach (var part in read(file))
-                pack.Add($"motions/{part.Name}", AssetType.Clip, ClipMaker.Make(part.Name, part.Performance.Value).ToBytes());
-        }, 4);
+            var performance = part.Performance.Value;
+            var poses = ClipMaker.Sample(performance);
+            faults.AddRange(ClipCheck.Find(part, poses));
+            pack.Add($"motions/{part.Name}", AssetType.Clip, ClipMaker.Make(part.Name, performance.Motion, poses).ToBytes());
+        }
+        if (faults.Count > 0) throw new InvalidDataException(string.Join('\n', faults));
+    }
 
     static IEnumerable<Part> Everything() =>
     [
@@ -28,27 +38,29 @@ public static class MotionRoom
     ];
 
     /// <summary>
-    /// Film strips for the people who write motions: "sheet motions" shows every loop, "sheet motions squat" all of one motion from three
+    /// Film strips for the people who write motions: "sheet motions" shows every exercise, "sheet motions squat" all of one motion from three
     /// sides.
     /// </summary>
     public static void DrawSheets(string[] names)
     {
-        var parts = Everything().ToArray();
         string folder = Repository.PathOf("build/sheets");
         if (names.Length == 0)
         {
-            var loops = parts.Where(p => p.Kind is PartKind.Loop or PartKind.Whole && !p.Name.Contains("_r_"));
-            FilmStrip.Save(Strips(loops, 8, [35], 90), 2400, $"{folder}/motions.png");
+            var loops = Repertoire.Files("exercises").SelectMany(Repertoire.Exercises).Where(p => p.Kind == PartKind.Loop && !p.Name.Contains("_r_"));
+            FilmStrip.Save(Strips(loops, new Framing(8, 35, 90)), 2400, $"{folder}/motions.png");
+            return;
         }
+        var everything = Everything().ToArray();
         foreach (string name in names)
-            FilmStrip.Save(Strips(parts.Where(p => p.Name == name || p.Name.StartsWith(name + "_")), 12, [0, 40, 90], 130), 1,
-                $"{folder}/motion-{name}.png");
+            FilmStrip.Save(Strips(everything.Where(p => p.Name == name || p.Name.StartsWith(name + "_")), new(10, 40, 130), new(10, 90, 130)),
+                2600, $"{folder}/motion-{name}.png");
     }
 
-    static IEnumerable<FilmStrip> Strips(IEnumerable<Part> parts, int phases, float[] yaws, float scale) =>
-        [.. parts.AsParallel().AsOrdered().SelectMany(part =>
+    static IEnumerable<SKBitmap> Strips(IEnumerable<Part> parts, params Framing[] framings) =>
+        [.. parts.AsParallel().AsOrdered().WithDegreeOfParallelism(4).SelectMany(part =>
         {
-            var clip = ClipMaker.Make(part.Name, part.Performance.Value);
-            return yaws.Select(yaw => new FilmStrip(clip, phases, yaw, scale));
+            var clip = ClipMaker.Make(part.Name, part.Performance.Value.Motion, ClipMaker.Sample(part.Performance.Value));
+            var actor = Actor.Get(part.Instructor);
+            return framings.Select(framing => new FilmStrip(clip, framing).Draw(actor));
         })];
 }

@@ -27,8 +27,8 @@ enum Channel
 sealed class Key
 {
     public float Time, Hold;
-    /// <summary>Where it stands in its file.</summary>
-    public int Line;
+    /// <summary>File and line, for messages.</summary>
+    public string Source = "";
     /// <summary>Height of the jump that ends at this key.</summary>
     public float Hop;
     public string Posture = "stand";

@@ -8,7 +8,6 @@ sealed record Motion(string Name)
     /// <summary>Gestures play as they are.</summary>
     public const float GestureTempo = 2;
 
-    public required string File { get; init; }
     public List<Key> Keys { get; init; } = [];
     public bool Loops { get; init; }
     /// <summary>The length of a loop.</summary>
@@ -28,6 +27,6 @@ sealed record Motion(string Name)
 
     public Motion Mirrored(string name) => this with { Name = name, Keys = [.. Keys.Select(Mirror.Of)] };
 
-    /// <summary>The line of the file that decides about a moment.</summary>
-    public string Place(float time) => $"{File}:{(Keys.LastOrDefault(k => k.Time <= time + .001f) ?? Keys[0]).Line}";
+    /// <summary>File and line that decide about a moment.</summary>
+    public string SourceOf(float time) => (Keys.LastOrDefault(k => k.Time <= time + .001f) ?? Keys[0]).Source;
 }

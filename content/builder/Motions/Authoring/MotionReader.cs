@@ -57,7 +57,7 @@ sealed class MotionReader
     Motion ReadTitle(string text, Motion usual)
     {
         string[] words = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
-        var motion = usual with { Name = words[0], File = file, Keys = [] };
+        var motion = usual with { Name = words[0], Keys = [] };
         unit = 1 / temperament.Tempo;
         foreach (string word in words[1..])
             if (char.IsDigit(word[0])) motion = motion with { Loops = true, Beats = Number(word) / temperament.Tempo };
@@ -73,7 +73,7 @@ sealed class MotionReader
         var motion = motions[^1];
         if (motion.Loops || motion.Then != null) throw new FormatException("this motion loops already");
         var first = motion.Keys[^1].At(0);
-        first.Line = line;
+        first.Source = $"{file}:{line}";
         motions[^1] = motion with { Then = motion with { Loops = true, Beats = beats / temperament.Tempo, Keys = [first] } };
     }
 
@@ -97,7 +97,7 @@ sealed class MotionReader
             parts = parts[1..];
         }
         else key = motion.Keys.Count > 0 ? motion.Keys[^1].At(time) : Postures.Make("stand").At(time);
-        (key.Line, key.Hold, key.Hop, key.ArmPasses, key.IsStance) = (line, 0, 0, [false, false], false);
+        (key.Source, key.Hold, key.Hop, key.ArmPasses, key.IsStance) = ($"{file}:{line}", 0, 0, [false, false], false);
         foreach (string clause in parts) clauses.Apply(key, clause);
         // A loop says its first pose once more when it begins at 0.
         if (motion.Keys.Count > 0 && motion.Keys[^1].Time == time) motion.Keys.RemoveAt(motion.Keys.Count - 1);

@@ -38,18 +38,21 @@ sealed class Routes(IReadOnlyList<Motion> routes)
         return Between(loop, keys);
     }
 
+    /// <summary>The same way back; the stillness now comes before the first step.</summary>
     public Motion End(Motion loop)
     {
-        var start = Start(loop);
-        float length = start.Length;
-        var keys = new List<Key>();
-        for (int i = start.Keys.Count - 1; i >= 0; i--)
+        var there = Start(loop).Keys;
+        float length = there[^1].Time;
+        List<Key> keys = [there[^1].At(0), there[^1].At(Gather)];
+        for (int i = there.Count - 2; i > 0; i--)
         {
-            var key = start.Keys[i].At((length - start.Keys[i].Time) * (length - ShortOfBeat) / length);
-            key.Hop = i < start.Keys.Count - 1 ? start.Keys[i + 1].Hop : 0;
+            var key = there[i].At(length - there[i].Time + Gather);
+            key.Hop = there[i + 1].Hop;
             keys.Add(key);
         }
-        return start with { Keys = keys };
+        float stretch = (length - ShortOfBeat) / keys[^1].Time;
+        foreach (var key in keys) key.Time *= stretch;
+        return loop with { Loops = false, Keys = keys };
     }
 
     static Motion Between(Motion loop, List<Key> keys)
@@ -57,7 +60,7 @@ sealed class Routes(IReadOnlyList<Motion> routes)
         foreach (var key in keys)
         {
             key.ArmPasses = [false, false];
-            key.Line = loop.Keys[0].Line;
+            if (key.Source == "") key.Source = loop.Keys[0].Source;
         }
         keys[^1].Hop = 0;
         return loop with { Loops = false, Keys = keys };

@@ -12,22 +12,29 @@ static class ClipMaker
     /// <summary>A place may be off by so many metres.</summary>
     const float PlaceError = .0002f;
 
-    public static AnimationClip Make(string name, Performance performance)
+    /// <summary>Poses at even times, close together, from the beginning to the end.</summary>
+    public static SkeletonPose[] Sample(Performance performance)
     {
         var motion = performance.Motion;
-        float length = motion.Seconds;
-        int count = Math.Max(1, (int)MathF.Round(length * PerSecond / Steps)) * Steps;
+        int count = Math.Max(1, (int)MathF.Round(motion.Seconds * PerSecond / Steps)) * Steps;
         var poses = new SkeletonPose[count + 1];
         Parallel.For(0, motion.Loops ? count : count + 1, i => poses[i] = performance.At(motion.Start + motion.Length * i / count));
         if (motion.Loops) poses[count] = poses[0];
+        return poses;
+    }
+
+    public static AnimationClip Make(string name, Motion motion, SkeletonPose[] poses)
+    {
+        float length = motion.Seconds;
+        int count = poses.Length - 1;
         var tracks = new List<PoseTrack>();
         for (int bone = 0; bone < Skeleton.Bones.Count; bone++)
         {
-            var (name_, path) = (Skeleton.Bones[bone].Name, Skeleton.Bones[bone].Path);
-            var turns = Thin(Continuous([.. poses.Select(p => p.Turns[bone])]), TurnError(name_), Angle, Between);
+            var (part, path) = (Skeleton.Bones[bone].Name, Skeleton.Bones[bone].Path);
+            var turns = Thin(Continuous([.. poses.Select(p => p.Turns[bone])]), TurnError(part), Angle, Between);
             var track = new PoseTrack(path, (turns.Length - 1) / length) { Rotations = turns };
             tracks.Add(track);
-            if (name_ != "Hips") continue;
+            if (part != "Hips") continue;
             var places = Thin([.. poses.Select(p => p.Hips)], PlaceError, Vector3.Distance, Vector3.Lerp);
             tracks.Add(new(path, (places.Length - 1) / length) { Positions = places });
         }

@@ -1,14 +1,17 @@
 namespace Content.Motions;
 
+enum PartKind { Whole, Start, Loop, End }
+
 /// <summary>A clip that is going to be made.</summary>
 /// <param name="Name">As the game asks for it: "squat_2", "lunge_l_1".</param>
 /// <param name="Kind">Which part of its motion.</param>
 sealed record Part(string Name, PartKind Kind, Lazy<Performance> Performance)
 {
-    public Part(string name, PartKind kind, Func<Performance> make) : this(name, kind, new Lazy<Performance>(make)) { }
+    /// <summary>What may be played before it, without a fade.</summary>
+    public Part[] Follows { get; init; } = [];
+    /// <summary>The number of the instructor whose gesture it is, 0 for everybody's.</summary>
+    public int Instructor { get; init; }
 }
-
-enum PartKind { Whole, Start, Loop, End }
 
 /// <summary>The authored motions of each file and the clips that follow from them.</summary>
 static class Repertoire
@@ -16,7 +19,7 @@ static class Repertoire
     public const string Folder = "content/motions", RoutesFile = $"{Folder}/routes.txt", GesturesFile = $"{Folder}/gestures.txt";
     const string Left = "_left";
 
-    static readonly Motion Exercise = new("") { File = "" };
+    static readonly Motion Exercise = new("");
 
     static string[] Lines(string file) => File.ReadAllLines(Repository.PathOf(file));
 
@@ -29,26 +32,21 @@ static class Repertoire
     public static IEnumerable<Part> Exercises(string file)
     {
         var routes = new Routes(Read(RoutesFile, Exercise));
-        foreach (var loop in Read(file, Exercise))
+        return Read(file, Exercise).SelectMany(motion =>
         {
-            if (!loop.Name.EndsWith(Left))
-            {
-                foreach (var part in Parts(loop, loop.Name)) yield return part;
-                continue;
-            }
-            string name = loop.Name[..^Left.Length];
-            foreach (var part in Parts(loop, name + "_l")) yield return part;
-            foreach (var part in Parts(loop.Mirrored(name), name + "_r")) yield return part;
-        }
+            if (!motion.Name.EndsWith(Left)) return Parts(motion, motion.Name);
+            string name = motion.Name[..^Left.Length];
+            Part[] left = Parts(motion, name + "_l");
+            // The side changes from one loop to the next.
+            return [.. left, .. Parts(motion.Mirrored(name), name + "_r", left[1])];
+        });
 
-        IEnumerable<Part> Parts(Motion motion, string name)
+        Part[] Parts(Motion motion, string name, params Part[] before)
         {
-            var loop = new Part(name + "_2", PartKind.Loop, () => new(motion));
-            return
-            [
-                new(name + "_1", PartKind.Start, () => new(routes.Start(motion), after: loop.Performance.Value)), loop,
-                new(name + "_3", PartKind.End, () => new(routes.End(motion), before: loop.Performance.Value)),
-            ];
+            var loop = new Lazy<Performance>(() => new(motion));
+            var start = new Part(name + "_1", PartKind.Start, new(() => new(routes.Start(motion), after: loop.Value)));
+            var middle = new Part(name + "_2", PartKind.Loop, loop) { Follows = [start, .. before] };
+            return [start, middle, new(name + "_3", PartKind.End, new(() => new(routes.End(motion), before: loop.Value))) { Follows = [middle] }];
         }
     }
 
@@ -59,30 +57,26 @@ static class Repertoire
     public static IEnumerable<Part> Gestures(string file)
     {
         var man = Instructor.Read(file, Lines(file));
-        Part? idle = null;
-        foreach (var motion in man.Own.OrderBy(m => m.Name != Instructor.Idle))
-            if (motion.Loops)
-            {
-                string name = motion.Name == Instructor.Idle ? $"{motion.Name}_{man.Id}_1" : motion.Name + "_1";
-                var loop = new Part(name, PartKind.Loop, () => new(motion));
-                idle ??= loop;
-                yield return loop;
-            }
-            else foreach (var part in Parts(motion, motion.Name)) yield return part;
-        foreach (var motion in man.ReadShared(GesturesFile, Lines(GesturesFile)))
-            foreach (var part in Parts(motion, $"{motion.Name}_{man.Id}")) yield return part;
+        var stance = new Lazy<Performance>(() => new(man.Own.First(m => m.Name == Instructor.Idle)));
+        var idle = new Part($"{Instructor.Idle}_{man.Id}_1", PartKind.Loop, stance) { Instructor = man.Id };
+        return
+        [
+            idle, .. man.Own.Where(m => m.Name != Instructor.Idle).SelectMany(m => Parts(m, m.Name)),
+            .. man.ReadShared(GesturesFile, Lines(GesturesFile)).SelectMany(m => Parts(m, $"{m.Name}_{man.Id}")),
+        ];
 
-        IEnumerable<Part> Parts(Motion motion, string name)
+        Part[] Parts(Motion motion, string name)
         {
-            var stance = idle!.Performance;
+            bool fromStance = motion.Keys[0].IsStance;
             var then = motion.Then is { } loop ? new(() => new(loop)) : motion.Keys[^1].IsStance ? stance : null;
-            yield return new(name + "_1", PartKind.Start, () =>
-                new(motion, motion.Keys[0].IsStance ? stance.Value : null, then?.Value));
-            if (then != null) yield return new(name + "_2", PartKind.Loop, then);
+            var first = new Part(name + "_1", motion.Loops ? PartKind.Loop : PartKind.Start, new(() => motion.Loops ? new(motion)
+                : new(motion, fromStance ? stance.Value : null, then?.Value))) { Instructor = man.Id, Follows = fromStance ? [idle] : [] };
+            return then == null || motion.Loops ? [first]
+                : [first, new(name + "_2", PartKind.Loop, then) { Instructor = man.Id, Follows = [first] }];
         }
     }
 
     /// <summary>The long stretches, each one clip.</summary>
-    public static IEnumerable<Part> Stretches(string file) =>
-        Read(file, Exercise with { BeatsPerSecond = Motion.GestureTempo }).Select(m => new Part(m.Name, PartKind.Whole, () => new(m)));
+    public static IEnumerable<Part> Stretches(string file) => Read(file, Exercise with { BeatsPerSecond = Motion.GestureTempo })
+        .Select(m => new Part(m.Name, PartKind.Whole, new(() => new(m))));
 }

@@ -40,7 +40,7 @@ sealed class Body
 /// <summary>A limb relative to the trunk: a turn at its root, a bend, a turn at its end. Blending these cannot flip.</summary>
 readonly record struct Limb(Quaternion Root, float Bend, Quaternion End)
 {
-    const float MostBend = 150;
+    const float MostBend = 150, MostLivelyBend = 140;
 
     public static Limb From(Quaternion trunk, Vector3 upper, Vector3 lower, Vector3 hinge, Quaternion end) =>
         new(Quaternion.Conjugate(trunk) * Frame(upper, hinge), Angle(upper, lower), Quaternion.Conjugate(Frame(lower, hinge)) * end);
@@ -72,7 +72,7 @@ readonly record struct Limb(Quaternion Root, float Bend, Quaternion End)
     public Limb Exaggerate(Limb before, Limb after, float amount)
     {
         (before, after) = (before.Near(this), after.Near(this));
-        return new(Push(before.Root, Root, after.Root), MathF.Max(2, Bend + amount * (2 * Bend - before.Bend - after.Bend)),
+        return new(Push(before.Root, Root, after.Root), Math.Clamp(Bend + amount * (2 * Bend - before.Bend - after.Bend), 2, MathF.Max(Bend, MostLivelyBend)),
             Push(before.End, End, after.End));
 
         Quaternion Push(Quaternion a, Quaternion b, Quaternion c) => Quaternion.Normalize(b * (1 + 2 * amount) + (a + c) * -amount);

@@ -30,7 +30,7 @@ sealed class FootPaths(Motion motion, Timeline timeline)
             return Jump(start, end, to.Hop, onHands ? Smooth(.1f, .9f, span.Progress) : Jumps.Progress(motion, beatsLeft, to.Hop));
         }
         float distance = Vector3.Distance(start.Place, end.Place);
-        bool still = distance < .01f && MathF.Abs(end.Height - start.Height) < .005f && MathF.Abs(start.Turn - end.Turn) < 4;
+        bool still = distance < .001f && MathF.Abs(end.Height - start.Height) < .001f && MathF.Abs(start.Turn - end.Turn) < .5f;
         if (still) return new(Raised(start.Place, start.Height), start.Turn, LoadBetween(start, end, span.Progress), false);
         var (begin, finish) = StepWindow(from, to, side, distance);
         return Step(start, end, span.Progress, Math.Clamp((span.Progress - begin) / (finish - begin), 0, 1));
@@ -46,9 +46,10 @@ sealed class FootPaths(Motion motion, Timeline timeline)
     static FootPoint Step(LegGoal start, LegGoal end, float progress, float moved)
     {
         float distance = Vector3.Distance(start.Place, end.Place), rise = end.Height - start.Height, eased = Smooth(0, 1, moved);
-        // A foot that goes up or comes down needs no extra arc, one that travels does.
+        // A foot that goes up or comes down needs no extra arc, one that travels does, and one that only settles hardly leaves the floor.
+        float settling = MathF.Min(1, distance / .07f + MathF.Abs(end.Turn - start.Turn) / 30);
         float arc = MathF.Abs(rise) > .02f ? MathF.Min(.05f, .1f * distance)
-            : MathF.Min(HighestStep, StepHeight + HeightPerMetre * distance);
+            : MathF.Min(HighestStep, StepHeight * settling + HeightPerMetre * distance);
         float height = start.Height + rise * (rise > 0 ? Smooth(0, .85f, moved) : Smooth(.15f, 1, moved)) + arc * 4 * moved * (1 - moved);
         float load = start.CarriesWeight && end.CarriesWeight ? 1 - Smooth(0, .25f, moved) * Smooth(0, .25f, 1 - moved)
             : LoadBetween(start, end, progress);

@@ -29,16 +29,20 @@ sealed class Solver
         float[][] atKeys = [.. motion.Keys.Select(k => SolveKey(k.Time))];
         // Jumps need their sharp turn at landing, everything else becomes softer. Contacts stay exact: limbs come later.
         path = new(motion, SolveBetween(atKeys), score.Jumps.Any ? SharpReach : SoftReach);
-        if (!motion.Loops)
-        {
-            path.Meet(before?.path.At(before.motion.Start) ?? atKeys[0], 1);
-            path.Meet(after?.path.At(after.motion.Start) ?? atKeys[^1], -1);
-        }
+        MeetNeighbours();
         path.Dip(time =>
         {
             var moment = score.At(time);
             return HipPath.Missing(Pose(moment, path.At(time), false), moment.Feet);
         });
+        MeetNeighbours();
+
+        void MeetNeighbours()
+        {
+            if (motion.Loops) return;
+            path.Meet(before?.path.At(before.motion.Start) ?? atKeys[0], 1);
+            path.Meet(after?.path.At(after.motion.Start) ?? atKeys[^1], -1);
+        }
     }
 
     public Timeline Timeline => score.Timeline;
