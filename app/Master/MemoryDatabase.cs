@@ -16,7 +16,7 @@ public sealed class MemoryDatabase(params IReadOnlyList<Table> tables)
     /// <exception cref="MessagePackSerializationException">The file is damaged.</exception>
     /// <exception cref="ArgumentOutOfRangeException">The file ends before one of its tables.</exception>
     public MemoryDatabase(ReadOnlyMemory<byte> databaseBinary, bool internString = true, IFormatterResolver? formatterResolver = null)
-        : this(Read(databaseBinary, MasterFormat.Options(formatterResolver, internString)))
+        : this(TablesOf(new(databaseBinary, MasterFormat.Options(formatterResolver, internString))))
     {
     }
 
@@ -65,32 +65,21 @@ public sealed class MemoryDatabase(params IReadOnlyList<Table> tables)
 
     static TTable? Find<TTable>(IReadOnlyList<Table> tables) where TTable : Table => tables.OfType<TTable>().FirstOrDefault();
 
-    static Table[] Read(ReadOnlyMemory<byte> file, MessagePackSerializerOptions options)
-    {
-        var reader = new MessagePackReader(file);
-        var header = MessagePackSerializer.Deserialize<Dictionary<string, (int Offset, int Length)>>(
-            ref reader, MessagePackSerializerOptions.Standard);
-        var body = file[(int)reader.Consumed..];
-        return
-        [
-            new AwardTable(Rows<Award>()),
-            new CharacterTable(Rows<Character>()),
-            new HomeTalkTable(Rows<HomeTalk>()),
-            new MuscleRankTable(Rows<MuscleRank>()),
-            new MusicTable(Rows<Music>()),
-            new PropTable(Rows<Prop>()),
-            new TalkTable(Rows<Talk>()),
-            new TalkAnimationTable(Rows<TalkAnimation>()),
-            new TalkParagraphTable(Rows<TalkParagraph>()),
-            new TalkPropAnimationTable(Rows<TalkPropAnimation>()),
-            new TrainerTable(Rows<Trainer>()),
-            new TrainingAnimationTable(Rows<TrainingAnimation>()),
-            new TrainingPropAnimationTable(Rows<TrainingPropAnimation>()),
-            new VoiceTable(Rows<Voice>()),
-        ];
-
-        TRow[] Rows<TRow>() where TRow : class => header.TryGetValue(RowSchema<TRow>.TableName, out var place)
-            ? MasterFormat.Read<TRow>(body.Slice(place.Offset, place.Length), options)
-            : [];
-    }
+    static Table[] TablesOf(DatabaseReader file) =>
+    [
+        new AwardTable(file.Rows<Award>()),
+        new CharacterTable(file.Rows<Character>()),
+        new HomeTalkTable(file.Rows<HomeTalk>()),
+        new MuscleRankTable(file.Rows<MuscleRank>()),
+        new MusicTable(file.Rows<Music>()),
+        new PropTable(file.Rows<Prop>()),
+        new TalkTable(file.Rows<Talk>()),
+        new TalkAnimationTable(file.Rows<TalkAnimation>()),
+        new TalkParagraphTable(file.Rows<TalkParagraph>()),
+        new TalkPropAnimationTable(file.Rows<TalkPropAnimation>()),
+        new TrainerTable(file.Rows<Trainer>()),
+        new TrainingAnimationTable(file.Rows<TrainingAnimation>()),
+        new TrainingPropAnimationTable(file.Rows<TrainingPropAnimation>()),
+        new VoiceTable(file.Rows<Voice>()),
+    ];
 }

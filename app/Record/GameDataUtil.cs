@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Globalization;
 using Engine;
 
@@ -102,10 +103,8 @@ public static partial class GameDataUtil
         GetLastTrainingDateKey() is { } last && last != TodayKey && GetTrainingDayCount() == 1;
 
     /// <summary>Tells the makers of the game how long the current card's streak is.</summary>
-    public static void OutputLog()
-    {
-        if (Game.IsDevelopment) Log.Info($"トレーニング継続日数: {GetTrainingContinuedCount(-1, null)}");
-    }
+    [Conditional("DEBUG")]
+    public static void OutputLog() => Log.Info($"トレーニング継続日数: {GetTrainingContinuedCount(-1, null)}");
 
     static StampCardData? CardAt(int index) => Cards.ElementAtOrDefault(index < 0 ? index + Cards.Count : index);
 }
