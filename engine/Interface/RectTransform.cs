@@ -16,8 +16,20 @@ public sealed class RectTransform : Transform
 
     [Authored] public Vector2 AnchorMax { get => anchorMax; set => Set(ref anchorMax, value); }
 
-    /// <summary>The point, as a share of the own size, that the anchored position places and that turns and scales leave alone.</summary>
-    [Authored] public Vector2 Pivot { get => pivot; set => Set(ref pivot, value); }
+    /// <summary>
+    /// The point, as a share of the own size, that the anchored position places and that turns and scales leave alone. Choosing another one leaves
+    /// the rectangle where it is.
+    /// </summary>
+    [Authored]
+    public Vector2 Pivot
+    {
+        get => pivot;
+        set
+        {
+            anchoredPosition += (value - pivot) * sizeDelta;
+            Set(ref pivot, value);
+        }
+    }
 
     /// <summary>From the anchors' point to the pivot.</summary>
     [Authored] public Vector2 AnchoredPosition { get => anchoredPosition; set => Place(ref anchoredPosition, value); }
@@ -70,6 +82,15 @@ public sealed class RectTransform : Transform
             return size;
         }
         set => SizeDelta = value - (anchorMax == anchorMin ? default : (anchorMax - anchorMin) * Surrounding.Size);
+    }
+
+    /// <summary>Changes the size and leaves the edges, or the middle, that the anchors hold where they are.</summary>
+    public void Resize(Vector2 wanted)
+    {
+        var more = wanted - Size;
+        if (more == default) return;
+        Size = wanted;
+        AnchoredPosition += more * (pivot - (anchorMin + anchorMax) / 2);
     }
 
     /// <summary>In its own space: the pivot is at zero, y grows upwards.</summary>

@@ -128,12 +128,23 @@ public class Text : Graphic
         }
     }
 
-    public int LineCount
+    /// <summary>The lines as they stand in the rectangle, without tags.</summary>
+    public string[] Lines
     {
         get
         {
             FitLines(Rectangle.Size);
-            return layout.Lines.Count;
+            return [.. layout.Lines.Select(layout.TextOf)];
+        }
+    }
+
+    /// <summary>How much the text had to shrink to fit: 1 for not at all, 0.6 at worst.</summary>
+    public float Shrink
+    {
+        get
+        {
+            FitLines(Rectangle.Size);
+            return layout.Scale;
         }
     }
 

@@ -33,7 +33,8 @@ public sealed class GridLayout : Layout
         var needed = new Vector2(columns * (cell.X + Spacing.X), rows * (cell.Y + Spacing.Y)) - Spacing;
         if (FitsContent)
         {
-            Rectangle.Size = isHorizontal ? Rectangle.Size with { Y = needed.Y + start.Y + end.Y } : Rectangle.Size with { X = needed.X + start.X + end.X };
+            var size = Rectangle.Size;
+            Rectangle.Resize(isHorizontal ? size with { Y = needed.Y + start.Y + end.Y } : size with { X = needed.X + start.X + end.X });
             room = Rectangle.Size - start - end;
         }
         var corner = start + Vector2.Max(Vector2.Zero, room - needed) * Align;

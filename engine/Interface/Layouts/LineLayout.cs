@@ -19,7 +19,7 @@ public abstract class LineLayout : Layout
         if (FitsContent)
         {
             var size = Rectangle.Size;
-            Rectangle.Size = upright ? size with { Y = needed + start.Y + end.Y } : size with { X = needed + start.X + end.X };
+            Rectangle.Resize(upright ? size with { Y = needed + start.Y + end.Y } : size with { X = needed + start.X + end.X });
         }
         var room = Rectangle.Size - start - end;
         float place = upright ? start.Y + Math.Max(0, room.Y - needed) * Align.Y : start.X + Math.Max(0, room.X - needed) * Align.X;

@@ -20,10 +20,6 @@ public sealed class TextFrame : Component
             if (Object.Components[i] is Graphic graphic && graphic.Enabled == isEmpty) graphic.Enabled = !isEmpty;
         if (isEmpty) return;
         var rect = (RectTransform)Transform;
-        // It grows to the side where it isn't fastened.
-        float width = Math.Clamp(MathF.Round(text.PreferredWidth + padding), minWidth, Math.Max(minWidth, maxWidth)), more = width - rect.Size.X;
-        if (more == 0) return;
-        rect.Size = rect.Size with { X = width };
-        rect.AnchoredPosition += new Vector2(more * (rect.Pivot.X - rect.AnchorMin.X), 0);
+        rect.Resize(rect.Size with { X = Math.Clamp(MathF.Round(text.PreferredWidth + padding), minWidth, Math.Max(minWidth, maxWidth)) });
     }
 }

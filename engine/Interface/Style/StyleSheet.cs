@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Xml.Linq;
 
 namespace Engine;
@@ -29,7 +30,8 @@ public sealed class StyleSheet
     readonly Dictionary<string, Recipe> recipes = [];
     readonly HashSet<string> missing = [];
 
-    /// <summary>The one that the game ships as "Interface/Style".</summary>
+    /// <summary>The one that the game ships as "Interface/Style", unless another one was set.</summary>
+    [AllowNull]
     public static StyleSheet Current
     {
         get => current ??= Resources.Load<StyleSheet>("Interface/Style") ?? new();

@@ -11,6 +11,8 @@ public static class LineBreaker
     const string EndsPhrase = "、。！？!?…」』） 　";
     const string Particles = "はがをにでともへのや";
     const float Forbidden = float.PositiveInfinity;
+    /// <summary>Lines with room for more characters than this are read, not spoken, and are filled.</summary>
+    const int LongestSpoken = 28;
 
     /// <summary>True when a line may end between these two characters.</summary>
     public static bool CanBreak(char before, char after) => CostBetween(before, after) < Forbidden;
@@ -26,6 +28,7 @@ public static class LineBreaker
     internal static void Break(ReadOnlySpan<TextCluster> text, float width, bool isTight, List<int> ends)
     {
         int count = text.Length;
+        bool isSpoken = count > 0 && width < LongestSpoken * text[0].Size;
         var best = new float[count + 1];
         var previous = new int[count + 1];
         Array.Fill(best, Forbidden);
@@ -42,7 +45,7 @@ public static class LineBreaker
                 bool isTooLong = needed > width + .01f;
                 float between = end == count ? 0 : CostBetween(text[end - 1].Last, text[end].First);
                 if (between == Forbidden) continue;
-                float cost = best[start] + Cost(needed / width, between, end == count, isTight) + (isTooLong ? 1000 * (needed / width) : 0);
+                float cost = best[start] + Cost(needed / width, between, end == count, isTight, isSpoken) + (isTooLong ? 1000 * (needed / width) : 0);
                 if (cost < best[end]) (best[end], previous[end]) = (cost, start);
                 if (isTooLong) break;
             }
@@ -51,13 +54,14 @@ public static class LineBreaker
         for (int end = count; end > 0; end = previous[end]) ends.Insert(first, end);
     }
 
-    static float Cost(float filled, float between, bool isLast, bool isTight)
+    static float Cost(float filled, float between, bool isLast, bool isTight, bool isSpoken)
     {
         float empty = MathF.Max(0, 1 - filled);
         if (isTight) return isLast ? 1 : 1 + empty * .1f + between * .001f;
         // A last line of one or two characters looks lost.
         if (isLast) return 1 + (filled < .15f ? 1.5f : 0);
-        return 1 + empty * empty * 4 + (filled < .5f ? 2 : 0) + between;
+        // Speech ends its lines with its phrases, as long as they are more than half full.
+        return 1 + empty * empty * 4 + (filled < .5f ? 2 : 0) + between + (isSpoken && between > 0 ? 1.5f : 0);
     }
 
     /// <summary>How much a break hurts: nothing after a phrase, most within a word.</summary>

@@ -4,8 +4,9 @@ namespace Engine;
 
 /// <summary>A character, or several that can't be parted, with the room it takes in units at the text's full size.</summary>
 /// <param name="Place">Where it begins in the text as given, tags included.</param>
+/// <param name="Start">Where it begins in the text as shown.</param>
 /// <param name="EmptyRight">The part of the width that needs no room at the end of a line.</param>
-readonly record struct TextCluster(int Place, char First, char Last, float Width, float EmptyLeft, float EmptyRight, float Size, int FirstGlyph,
+readonly record struct TextCluster(int Place, int Start, char First, char Last, float Width, float EmptyLeft, float EmptyRight, float Size, int FirstGlyph,
     int GlyphCount);
 
 /// <param name="X">From the cluster's left edge.</param>
@@ -49,7 +50,8 @@ sealed class TextLayout
     readonly List<TextLine> lines = [];
     readonly List<int> paragraphs = [], ends = [];
     TextSettings settings;
-    char[] shown = [];
+    int length;
+    char[] shown = [], written = [];
 
     public IReadOnlyList<TextCluster> Clusters => clusters;
 
@@ -77,10 +79,11 @@ sealed class TextLayout
         {
             // It is a little larger than the letters and keeps a little distance.
             glyphs.Add(default);
-            clusters.Add(new(0, ' ', ' ', wanted.Size * (IconSize + IconGap), 0, 0, wanted.Size, 0, 1));
+            clusters.Add(new(0, 0, ' ', ' ', wanted.Size * (IconSize + IconGap), 0, 0, wanted.Size, 0, 1));
         }
-        int count = Markup.Characters.Count;
-        if (shown.Length < count) shown = new char[Math.Max(count, 16)];
+        int count = length = Markup.Characters.Count;
+        if (shown.Length < count) (shown, written) = (new char[count], new char[count]);
+        Markup.Characters.CopyTo(written);
         for (int i = 0; i < count;)
         {
             if (Markup.Characters[i] == '\n')
@@ -122,6 +125,14 @@ sealed class TextLayout
 
         // The last line's own leading may stand over the edge.
         bool IsTooHigh() => box.Y > 0 && (lines.Count * LinePitch - (settings.LineHeight - 1) * settings.Size) * Scale > box.Y + .5f;
+    }
+
+    /// <summary>What stands on a line.</summary>
+    public string TextOf(TextLine line)
+    {
+        if (line.End == line.First) return "";
+        int start = clusters[line.First].Start, end = line.End < clusters.Count ? clusters[line.End].Start : length;
+        return new string(written, start, end - start).TrimEnd('\n', ' ', '　');
     }
 
     /// <summary>The distance from the line's left edge to the character at a place in the text.</summary>
@@ -247,7 +258,7 @@ sealed class TextLayout
                 for (int k = firstGlyph; k < glyphs.Count; k++) glyphs[k] = glyphs[k] with { X = glyphs[k].X + (size - width) / 2 };
                 width = size;
             }
-            AddCluster(new(Markup.Places[place], given, last, width + settings.Spacing * size,
+            AddCluster(new(Markup.Places[place], place, given, last, width + settings.Spacing * size,
                 LineBreaker.IsEmptyLeft(given) ? size / 2 : 0, LineBreaker.IsEmptyRight(last) ? size / 2 : 0, size, firstGlyph, i - first));
         }
     }

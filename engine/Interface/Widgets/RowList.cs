@@ -11,7 +11,7 @@ public sealed class RowList : Component
     readonly List<RectTransform> rows = [];
     readonly List<int> shown = [];
     Action<SceneObject, int>? fill;
-    RectTransform? view;
+    ScrollArea area = null!;
     int count;
 
     RectTransform Content => (RectTransform)Transform;
@@ -21,7 +21,7 @@ public sealed class RowList : Component
     public void Show(int count, Action<SceneObject, int> fill)
     {
         (this.count, this.fill) = (count, fill);
-        Content.AnchoredPosition = Content.AnchoredPosition with { Y = 0 };
+        area.Position = default;
         Refill();
     }
 
@@ -34,8 +34,7 @@ public sealed class RowList : Component
 
     protected internal override void OnCreated()
     {
-        view = Transform.Parent?.Object.FindAbove<ScrollArea>()?.Transform as RectTransform
-            ?? throw new InvalidOperationException($"{this} needs a ScrollArea above.");
+        area = Transform.Parent?.Object.FindAbove<ScrollArea>() ?? throw new InvalidOperationException($"{this} needs a ScrollArea above.");
         if (Transform.Children.Count == 0) throw new InvalidOperationException($"{this} needs a row as its pattern.");
         Take((RectTransform)Transform.Children[0]);
     }
@@ -46,10 +45,9 @@ public sealed class RowList : Component
     {
         if (fill == null) return;
         float pitch = rows[0].Size.Y + spacing, height = Math.Max(0, count * pitch - spacing);
-        Content.Size = Content.Size with { Y = height };
-        // From the content's upper edge down to the view's.
-        float hidden = Content.LocalPosition.Y + Content.Rect.Upper - view!.Rect.Upper;
-        int first = Math.Max(0, (int)MathF.Floor(hidden / pitch)), end = Math.Min(count, (int)MathF.Ceiling((hidden + view.Size.Y) / pitch));
+        Content.Resize(Content.Size with { Y = height });
+        float hidden = area.Position.Y, seen = ((RectTransform)area.Transform).Size.Y;
+        int first = Math.Max(0, (int)MathF.Floor(hidden / pitch)), end = Math.Min(count, (int)MathF.Ceiling((hidden + seen) / pitch));
         while (rows.Count < end - first) Take((RectTransform)rows[0].Object.Copy(Transform).Transform);
         for (int i = 0; i < rows.Count; i++)
         {

@@ -25,6 +25,16 @@ public sealed class ScrollArea : Component, IDrag, IWheel
     /// <summary>Units a second.</summary>
     public Vector2 Velocity { get; set; }
 
+    /// <summary>How much of the content lies hidden to the left of the view and above it.</summary>
+    public Vector2 Position
+    {
+        get => content == null ? default : new(View.Rect.X - content.LocalPosition.X - content.Rect.X, content.LocalPosition.Y + content.Rect.Upper - View.Rect.Upper);
+        set => Move((value - Position) * new Vector2(-1, 1));
+    }
+
+    /// <summary>The largest <see cref="Position"/> at which the view is still full.</summary>
+    public Vector2 MaxPosition => content == null ? default : Vector2.Max(Vector2.Zero, content.Size - View.Size);
+
     RectTransform View => (RectTransform)Transform;
 
     protected internal override void OnDisabled() => (isHeld, Velocity, wheel) = (false, default, default);
@@ -91,20 +101,17 @@ public sealed class ScrollArea : Component, IDrag, IWheel
         }
     }
 
-    /// <summary>How far the content has left its bounds. One that is smaller than the view belongs to the upper left.</summary>
+    /// <summary>How far the content has left its bounds, in the direction in which it went.</summary>
     Vector2 Beyond()
     {
-        Rect view = View.Rect, rect = content!.Rect;
-        var place = content.LocalPosition;
-        float left = place.X + rect.X - view.X, right = place.X + rect.Right - view.Right;
-        float top = place.Y + rect.Upper - view.Upper, bottom = place.Y + rect.Y - view.Y;
-        return Allowed(new(left > 0 ? left : right < 0 ? Math.Max(left, right) : 0, top < 0 ? top : bottom > 0 ? Math.Min(top, bottom) : 0));
+        var beyond = Position - Vector2.Clamp(Position, Vector2.Zero, MaxPosition);
+        return Allowed(new(-beyond.X, beyond.Y));
     }
 
     Vector2 Allowed(Vector2 way) => new(scrollsAcross ? way.X : 0, scrollsDown ? way.Y : 0);
 
     void Move(Vector2 way)
     {
-        if (way != default) content!.AnchoredPosition += way;
+        if (way != default && content != null) content.AnchoredPosition += way;
     }
 }

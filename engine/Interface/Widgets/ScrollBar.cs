@@ -20,10 +20,9 @@ public sealed class ScrollBar : Component, IPointerDown, IDrag
     protected internal override void OnLateUpdate()
     {
         if (area?.Content is not { } content || handle == null) return;
-        var view = (RectTransform)area.Transform;
-        float hidden = content.Size.Y - view.Size.Y;
-        Size = content.Size.Y > 0 ? Math.Clamp(view.Size.Y / content.Size.Y, 0, 1) : 1;
-        Value = hidden > 0 ? Math.Clamp((content.LocalPosition.Y + content.Rect.Upper - view.Rect.Upper) / hidden, 0, 1) : 0;
+        float hidden = area.MaxPosition.Y;
+        Size = content.Size.Y > 0 ? (content.Size.Y - hidden) / content.Size.Y : 1;
+        Value = hidden > 0 ? Math.Clamp(area.Position.Y / hidden, 0, 1) : 0;
         handle.Object.Active = hidden > 1;
         float length = Math.Clamp(Bar.Size.Y * Size, Math.Min(minHandle, Bar.Size.Y), Bar.Size.Y);
         handle.AnchorMin = handle.AnchorMin with { Y = 1 };
@@ -45,12 +44,10 @@ public sealed class ScrollBar : Component, IPointerDown, IDrag
 
     void Follow(PointerEvent e)
     {
-        if (area?.Content is not { } content || handle == null) return;
+        if (area == null || handle == null) return;
         float way = Bar.Size.Y - handle.Size.Y, place = Bar.Rect.Upper - Bar.ToLocal(e.Position).Y - grabbed;
         if (way <= 0) return;
-        var view = (RectTransform)area.Transform;
         area.Velocity = default;
-        float hidden = content.Size.Y - view.Size.Y, wanted = Math.Clamp(place / way, 0, 1) * hidden;
-        content.LocalPosition = content.LocalPosition with { Y = wanted - content.Rect.Upper + view.Rect.Upper };
+        area.Position = area.Position with { Y = Math.Clamp(place / way, 0, 1) * area.MaxPosition.Y };
     }
 }

@@ -1,0 +1,68 @@
+using Engine;
+using SkiaSharp;
+using Tests.Engine.Graphics;
+using Xunit;
+
+namespace Tests.Engine.Interface;
+
+/// <summary>Pictures in a window of 640 by 360, where nothing authored falls on a whole pixel by itself.</summary>
+public sealed class DrawingTests : GraphicsTest, IDisposable
+{
+    public DrawingTests() => StyleSheet.Current = StyleSheet.Read("""
+        <Style>
+          <Colors ink="000000" />
+          <Look name="box"> <Box /> </Look>
+          <Look name="button"> <Box paint="FF0000" /> <Box paint="00FF00" /> </Look>
+        </Style>
+        """, "Style.xml");
+
+    public new void Dispose()
+    {
+        base.Dispose();
+        StyleSheet.Current = null;
+        Canvas.Fit(1334, 750);
+    }
+
+    static SKBitmap Draw(string markup)
+    {
+        new Template($"""<Box fill="0"><InterfaceLayer /><Image fill="0" sprite="box" />{markup}</Box>""", "Test.xml").Instantiate();
+        Loop.Step();
+        return Screen.Capture();
+    }
+
+    [Fact]
+    public void Upright_edges_fall_on_whole_pixels()
+    {
+        using var picture = Draw("""<Image at="101,101 333,333" sprite="box" paint="0000FF" />""".Replace("333,333", "333x333"));
+        var colors = new HashSet<SKColor>();
+        for (int x = 0; x < picture.Width; x++) colors.Add(picture.GetPixel(x, 120));
+        for (int y = 0; y < picture.Height; y++) colors.Add(picture.GetPixel(120, y));
+        Assert.Equal([SKColors.White, SKColors.Blue], colors);
+    }
+
+    [Theory]
+    [InlineData("""<Image at="100,100 200x200" sprite="button"> <Group alpha="0.5" /> </Image>""")]
+    [InlineData("""<Image at="100,100 200x200" sprite="button" color="FFFFFF80" />""")]
+    [InlineData("""<Box at="100,100 200x200"> <Group alpha="0.5" /> <Image fill="0" sprite="button" /> <Image fill="50" sprite="button" /> </Box>""")]
+    public void Things_that_fade_together_do_not_shine_through_each_other(string markup)
+    {
+        using var picture = Draw(markup);
+        var seen = picture.GetPixel(96, 96);
+        AssertColor(new(.5f, 1, .5f), new(seen.Red / 255f, seen.Green / 255f, seen.Blue / 255f, 1));
+    }
+
+    [Fact]
+    public void A_busy_screen_takes_few_calls_and_a_standing_one_no_work()
+    {
+        string elements = string.Concat(Enumerable.Range(0, 150).Select(i => $"""
+            <Image at="{i % 15 * 80},{i / 15 * 70} 76x60" sprite="button"> <Text fill="0" text="{i}回目" fontSize="20" /> </Image>
+            """));
+        Draw($"""{elements} <Image at="1200,0 100x100" sprite="button"> <Group alpha="0.5" /> </Image>""").Dispose();
+        Assert.InRange(global::Engine.Interface.Cost.Draws, 1, 8);
+        for (int i = 0; i < 3; i++) Loop.Step();
+        int rebuilds = global::Engine.Interface.Rebuilds;
+        long allocated = GC.GetAllocatedBytesForCurrentThread();
+        for (int i = 0; i < 10; i++) Loop.Step();
+        Assert.Equal((0, 0), (global::Engine.Interface.Rebuilds - rebuilds, GC.GetAllocatedBytesForCurrentThread() - allocated));
+    }
+}

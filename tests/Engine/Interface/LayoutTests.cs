@@ -1,0 +1,101 @@
+using Engine;
+using Xunit;
+
+namespace Tests.Engine.Interface;
+
+public sealed class LayoutTests : InterfaceTest
+{
+    /// <summary>From the canvas' upper left corner, in units.</summary>
+    static Rect PlaceOf(Transform place)
+    {
+        global::Engine.Interface.Refresh();
+        var rect = (RectTransform)place;
+        var corner = rect.ToWorldPoint(new(rect.Rect.X, rect.Rect.Upper, 0));
+        return new(corner.X + Canvas.Width / 2, Canvas.Height / 2 - corner.Y, rect.Size.X, rect.Size.Y);
+    }
+
+    [Theory]
+    [InlineData(1000, 750, 1000)]
+    [InlineData(1920, 1080, 1333.3333f)]
+    [InlineData(3900, 1800, 1625)]
+    public void Columns_keep_to_their_edge_in_every_window(int width, int height, float canvas)
+    {
+        var root = Show("""
+            <Box name="Left" at="24,24 420x128"> <Box name="Inner" fill="10,20,30,40" /> </Box>
+            <Box name="Right" at="R424,586 400x140" />
+            <Box name="Middle" at="M-450,530 900x196" />
+            <Box name="Foot" fill="0,604,0,0" />
+            """).Transform;
+        Canvas.Fit(width, height);
+        Assert.Equal(canvas, Canvas.Width, .001f);
+        Assert.Equal(new(24, 24, 420, 128), PlaceOf(root.Find("Left")!));
+        Assert.Equal(new(34, 44, 380, 68), PlaceOf(root.Find("Left/Inner")!));
+        AssertNear(new(canvas - 424, 586, 400, 140), PlaceOf(root.Find("Right")!));
+        AssertNear(new(canvas / 2 - 450, 530, 900, 196), PlaceOf(root.Find("Middle")!));
+        AssertNear(new(0, 604, canvas, 146), PlaceOf(root.Find("Foot")!));
+
+        static void AssertNear(Rect expected, Rect actual) =>
+            Assert.True(Vector2.Distance(expected.Min, actual.Min) + Vector2.Distance(expected.Size, actual.Size) < .01f, $"{expected} was {actual}");
+    }
+
+    [Fact]
+    public void A_grid_takes_as_many_columns_as_fit_and_grows_down()
+    {
+        var grid = Show($"""
+            <Box name="Grid" at="0,100 1334x10">
+              <GridLayout spacing="16,18" align="0.5,0" fitsContent="true" />
+              {string.Concat(Enumerable.Range(0, 7).Select(i => $"""<Box name="{i}" at="0,0 418x168" />"""))}
+            </Box>
+            """).Transform.Find("Grid")!;
+        Assert.Equal(new(24, 100, 418, 168), PlaceOf(grid.Find("0")!));
+        Assert.Equal(new(892, 100, 418, 168), PlaceOf(grid.Find("2")!));
+        Assert.Equal(new(24, 472, 418, 168), PlaceOf(grid.Find("6")!));
+        Assert.Equal(540, ((RectTransform)grid).Size.Y);
+        // What is hidden leaves no gap.
+        grid.Find("0")!.Object.Active = false;
+        Assert.Equal(new(24, 100, 418, 168), PlaceOf(grid.Find("1")!));
+        ((RectTransform)grid).Resize(new(1000, 0));
+        Assert.Equal(new(74, 286, 418, 168), PlaceOf(grid.Find("3")!));
+    }
+
+    [Fact]
+    public void Lines_of_things_follow_their_contents_from_the_inside_out()
+    {
+        var row = Show("""
+            <Box name="Row" at="R24,24 0x50">
+              <HorizontalLayout spacing="10" padding="5,0,5,0" fitsContent="true" />
+              <Box name="Tape" at="0,0 0x50"> <TextFrame text="#label" padding="20" /> <Text id="label" fill="0" text="あい" fontSize="20" /> </Box>
+              <Box name="Button" at="0,0 100x50" />
+            </Box>
+            """).Transform.Find("Row")!;
+        Loop.Step();
+        Assert.Equal(new(1165, 24, 180, 50), PlaceOf(row) with { X = 1165 });
+        Assert.Equal(PlaceOf(row).X + 75, PlaceOf(row.Find("Button")!).X);
+        row.Find("Tape/label")!.Object.Get<Text>()!.Value = "あいうえ";
+        Loop.Step();
+        Assert.Equal(220, PlaceOf(row).Width);
+    }
+
+    [Fact]
+    public void Long_lists_use_few_rows()
+    {
+        var list = Show("""
+            <Image name="View" at="0,0 300x400" sprite="box">
+              <ScrollArea content="#rows" />
+              <Box id="rows" at="0,0 300x0"> <RowList spacing="0" /> <Text at="0,0 300x100" /> </Box>
+            </Image>
+            """).Find<RowList>()!;
+        list.Show(500, (row, item) => row.Get<Text>()!.Value = $"{item}");
+        var content = (RectTransform)list.Transform;
+        var area = list.Object.FindAbove<ScrollArea>()!;
+        Assert.Equal(49_600, area.MaxPosition.Y);
+        foreach (int first in new[] { 0, 3, 250, 496, 7 })
+        {
+            area.Position = new(0, first * 100);
+            Loop.Step();
+            var shown = content.Children.Where(c => c.Object.Active).OrderBy(c => PlaceOf(c).Y).Select(c => c.Object.Get<Text>()!.Value);
+            Assert.Equal(Enumerable.Range(first, 4).Select(i => $"{i}"), shown);
+        }
+        Assert.InRange(content.Children.Count, 4, 5);
+    }
+}

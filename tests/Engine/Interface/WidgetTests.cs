@@ -1,0 +1,103 @@
+using Engine;
+using Xunit;
+
+namespace Tests.Engine.Interface;
+
+public sealed class WidgetTests : InterfaceTest
+{
+    [Fact]
+    public void A_switch_tells_of_changes_but_not_of_silent_ones()
+    {
+        var toggle = Show("""
+            <Image at="0,0 92x48" sprite="box"> <Toggle on="#on" off="#off" /> <Box id="on" fill="0" /> <Box id="off" fill="0" /> </Image>
+            """).Find<Toggle>()!;
+        var heard = new List<bool>();
+        toggle.Changed += heard.Add;
+        Click(10, 10);
+        toggle.IsOn = true;
+        Assert.Equal([true], heard);
+        toggle.SetSilently(false);
+        Assert.Equal([true], heard);
+        Assert.Equal((false, true), (toggle.Transform.Find("on")!.Object.Active, toggle.Transform.Find("off")!.Object.Active));
+    }
+
+    [Fact]
+    public void A_slider_follows_the_pointer_in_whole_steps()
+    {
+        var slider = Show("""<Image at="100,0 400x44" sprite="box"> <Slider maximum="4" isWhole="true" value="1" /> </Image>""").Find<Slider>()!;
+        var heard = new List<float>();
+        slider.Changed += heard.Add;
+        Press(290, 20);
+        Move(310, 20);
+        Move(420, 20);
+        // Beyond its end, and far away from the line.
+        Move(900, 400);
+        Release(900, 400);
+        Assert.Equal([2, 3, 4], heard);
+        slider.SetSilently(0);
+        Assert.Equal((3, 0), (heard.Count, slider.Value));
+        Key("Right");
+        Assert.Equal(1, slider.Value);
+    }
+
+    static TextField Field(int limit = 0) => Show($"""<TextField at="0,0 300x50" fontSize="20" limit="{limit}" />""").Find<TextField>()!;
+
+    [Fact]
+    public void Japanese_is_composed_in_place_and_counted_when_it_is_written()
+    {
+        var field = Field(limit: 5);
+        var heard = new List<string>();
+        field.Changed += heard.Add;
+        field.SetSilently("走る");
+        Click(10, 25);
+        Key("Home");
+        Type(InputKind.Composition, "ひ", 1);
+        Type(InputKind.Composition, "日向", 2);
+        Assert.Equal(["日向走る"], field.Lines);
+        Assert.Equal(("走る", 0), (field.Value, heard.Count));
+        Type(InputKind.Composition, "");
+        Type(InputKind.Text, "日向");
+        // A character of two units doesn't fit into the last one.
+        Type(InputKind.Text, "𠮷");
+        Type(InputKind.Text, "で跳ぶ");
+        Assert.Equal("日向で走る", field.Value);
+        Assert.Equal(["日向走る", "日向で走る"], heard);
+    }
+
+    [Fact]
+    public void Keys_edit_whole_characters_and_selections()
+    {
+        var field = Field();
+        string ended = "";
+        field.Ended += text => ended = text;
+        Click(10, 25);
+        Type(InputKind.Text, "a𠮷b");
+        Key("Left");
+        Key("Backspace");
+        Assert.Equal("ab", field.Value);
+        Key("A", KeyModifiers.Control);
+        Type(InputKind.Text, "xyz");
+        Key("Left", KeyModifiers.Shift);
+        Key("Left", KeyModifiers.Shift);
+        Key("Delete");
+        Assert.Equal("x", field.Value);
+        Key("Return");
+        Type(InputKind.Text, "unheard");
+        Assert.Equal(("x", "x"), (field.Value, ended));
+    }
+
+    [Fact]
+    public void Tab_goes_round_the_uppermost_layer()
+    {
+        var below = Field();
+        Show("""<TextField at="0,0 300x50" name="1" /> <TextField at="0,60 300x50" name="2" />""", depth: 5);
+        var visited = new List<string?>();
+        for (int i = 0; i < 3; i++)
+        {
+            Key("Tab");
+            visited.Add((Focus.Current as Component)?.Object.Name);
+        }
+        Assert.Equal(["1", "2", "1"], visited);
+        Assert.False(below.IsFocused);
+    }
+}
