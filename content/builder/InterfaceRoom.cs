@@ -15,6 +15,6 @@ public static class InterfaceRoom
             string text = System.IO.File.ReadAllText(Repository.PathOf(File));
             StyleSheet.Read(text, File);
             pack.Add("Interface/Style", AssetType.Markup, Encoding.UTF8.GetBytes(text));
-        }),
+        }) { Destination = Destination.Game },
     ];
 }

@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using Content;
 using Content.Cast;
+using Content.Delivery;
 using Content.Motions;
 using Content.Music;
 using Content.Views;
@@ -43,7 +44,8 @@ var workshop = new Workshop(root, Path.Combine(root, "build", "cache"))
 };
 try
 {
-    workshop.Run([.. rooms.SelectMany(room => room())]);
+    var products = workshop.Run([.. rooms.SelectMany(room => room())]);
+    new ContentFolder(Path.Combine(root, "build", "content")).Write(products);
     Console.WriteLine($"\rThe content is ready ({watch.Elapsed.TotalSeconds:0.0} s).{"",40}");
     return 0;
 }

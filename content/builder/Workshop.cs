@@ -13,46 +13,56 @@ public sealed class Workshop(string root, string cache)
     /// <summary>Shown while it works: share done, and what was finished last.</summary>
     public Action<float, string> Progress { get; init; } = (_, _) => { };
 
-    /// <returns>The packs in the order of the jobs.</returns>
+    /// <returns>What each job made, in their order.</returns>
     /// <exception cref="AggregateException">Some jobs failed; the others were finished and kept.</exception>
-    public AssetPack[] Run(IReadOnlyList<Job> jobs)
+    public IReadOnlyList<Product> Run(IReadOnlyList<Job> jobs)
     {
         Directory.CreateDirectory(cache);
-        float total = jobs.Sum(j => j.Weight), done = 0;
-        var packs = new AssetPack[jobs.Count];
+        var byName = jobs.ToDictionary(j => j.Name);
+        var products = new ConcurrentDictionary<string, Product>();
         var failures = new ConcurrentQueue<Exception>();
-        var order = jobs.Select((job, i) => (Job: job, Index: i)).OrderByDescending(j => j.Job.Weight).ToArray();
-        Parallel.ForEach(Partitioner.Create(order, EnumerablePartitionerOptions.NoBuffering), next =>
+        float total = jobs.Sum(j => j.Weight), done = 0;
+        // Those that need others come after them; among equals the heaviest start first.
+        foreach (var stage in jobs.GroupBy(Depth).OrderBy(g => g.Key))
         {
-            try
+            Job[] order = [.. stage.OrderByDescending(j => j.Weight)];
+            Parallel.ForEach(Partitioner.Create(order, EnumerablePartitionerOptions.NoBuffering), job =>
             {
-                packs[next.Index] = Run(next.Job);
-            }
-            catch (Exception e)
-            {
-                failures.Enqueue(new InvalidDataException($"{next.Job.Name}: {e.Message}", e));
-            }
-            lock (packs) Progress((done += next.Job.Weight) / total, next.Job.Name);
-        });
-        return failures.IsEmpty ? packs : throw new AggregateException(failures);
+                try
+                {
+                    if (job.Needs.All(products.ContainsKey)) products[job.Name] = Run(job, products);
+                }
+                catch (Exception e)
+                {
+                    failures.Enqueue(new InvalidDataException($"{job.Name}: {e.Message}", e));
+                }
+                lock (products) Progress((done += job.Weight) / total, job.Name);
+            });
+        }
+        return failures.IsEmpty ? [.. jobs.Select(j => products[j.Name])] : throw new AggregateException(failures);
+
+        int Depth(Job job) => job.Needs.Length == 0 ? 0 : 1 + job.Needs.Max(need =>
+            byName.TryGetValue(need, out var other) ? Depth(other) : throw new KeyNotFoundException($"{job.Name} needs \"{need}\", which nobody makes."));
     }
 
-    AssetPack Run(Job job)
+    Product Run(Job job, IReadOnlyDictionary<string, Product> others)
     {
-        string file = Path.Combine(cache, $"{job.Name.Replace('/', '.')}.{KeyOf(job)}.pack");
-        if (File.Exists(file)) return AssetPack.Read(File.ReadAllBytes(file));
+        string key = KeyOf(job, others), start = job.Name.Replace('/', '.');
+        string file = Path.Combine(cache, $"{start}.{key}.pack");
+        if (File.Exists(file)) return new(job, key, AssetPack.Read(File.ReadAllBytes(file)));
         var pack = new AssetPack();
-        job.Make(pack);
-        foreach (string old in Directory.EnumerateFiles(cache, $"{job.Name.Replace('/', '.')}.????????????????.pack")) File.Delete(old);
+        if (job.MakeFrom == null) job.Make(pack); else job.MakeFrom(pack, job.Needs.ToDictionary(n => n, n => others[n].Pack));
+        foreach (string old in Directory.EnumerateFiles(cache, $"{start}.????????????????.pack")) File.Delete(old);
         File.WriteAllBytes(file + ".new", pack.ToBytes());
         File.Move(file + ".new", file, true);
-        return pack;
+        return new(job, key, pack);
     }
 
-    string KeyOf(Job job)
+    string KeyOf(Job job, IReadOnlyDictionary<string, Product> others)
     {
         var text = new StringBuilder(job.Name);
         foreach (string source in job.Sources) text.Append('\n').Append(source).Append(' ').Append(hashes.GetOrAdd(source, HashOf));
+        foreach (string need in job.Needs) text.Append('\n').Append(need).Append(' ').Append(others[need].Key);
         return XxHash64.HashToUInt64(Encoding.UTF8.GetBytes(text.ToString())).ToString("x16");
     }
 
@@ -70,3 +80,6 @@ public sealed class Workshop(string root, string cache)
         return hash.GetCurrentHashAsUInt128();
     }
 }
+
+/// <summary>What a job made, and the hash of all that went into it.</summary>
+public sealed record Product(Job Job, string Key, AssetPack Pack);

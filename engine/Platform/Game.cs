@@ -12,10 +12,11 @@ public static class Game
     public static Window? Window { get; private set; }
 
     /// <summary>A build for its makers: faults are loud, changed files are read again.</summary>
+    public static bool IsDevelopment =>
 #if DEBUG
-    public const bool IsDevelopment = true;
+        true;
 #else
-    public const bool IsDevelopment = false;
+        false;
 #endif
 
     /// <summary>Raised once before the window closes; what has to be kept is written here.</summary>

@@ -18,6 +18,6 @@ public static class ViewsRoom
                 string name = Path.GetRelativePath(root, file)[..^4].Replace('\\', '/');
                 pack.Add(name, AssetType.Markup, Encoding.UTF8.GetBytes(File.ReadAllText(file)));
             }
-        }),
+        }) { Destination = Destination.Game },
     ];
 }

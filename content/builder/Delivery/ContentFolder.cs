@@ -1,0 +1,90 @@
+using System.IO.Hashing;
+using System.Text.Json;
+using Engine;
+using MessagePack;
+using Oxel;
+
+namespace Content.Delivery;
+
+/// <summary>
+/// Lays the finished packs where the game looks for them: "resources" beside the game, and "host", a folder that any static HTTPS server
+/// can serve as it is. Versions come from the content, so whatever changed is fetched again and nothing else.
+/// </summary>
+public sealed class ContentFolder(string folder)
+{
+    const string Platform = DALU2.OxelManager.PLATFORM_NAME, CatalogName = "main";
+
+    readonly HashSet<string> written = [];
+
+    public void Write(IReadOnlyList<Product> products)
+    {
+        foreach (var product in products.Where(p => p.Job.Destination == Destination.Game))
+            WriteFile($"resources/{product.Job.Name.Replace('/', '.')}.pack", product.Pack.ToBytes());
+
+        string assets = WriteBundles([.. products.Where(p => p.Job.Destination == Destination.Bundle)]);
+        string audio = WriteAudio([.. products.Where(p => p.Job.Destination == Destination.Audio)]);
+        WriteFile("host/vemlo/catalog-info", JsonSerializer.SerializeToUtf8Bytes(new
+        {
+            requiredClientVersion = "",
+            assetCatalogs = new[] { new { name = CatalogName, clientVersion = "", osType = 2, catalogVersion = assets } },
+            audioCatalogs = new[] { new { clientVersion = "", catalogVersion = audio } },
+        }));
+        DeleteOthers();
+    }
+
+    string WriteBundles(Product[] products)
+    {
+        var bundles = products.Select(product =>
+        {
+            byte[] file = product.Pack.ToBytes();
+            var data = new ResourceProviderOptionData(product.Job.Path, AssetPack.HashOf(file), Crc32.HashToUInt32(file), file.Length);
+            WriteFile($"host/asset_bundles/{Platform}/{data.path}.bundle.{data.hash}", file);
+            IReadOnlyList<string> addresses = [.. product.Pack.Entries.Select(e => e.Name).Distinct().Order(StringComparer.Ordinal)];
+            return (data, addresses);
+        }).ToArray();
+        byte[] catalog = CatalogWriter.Write(bundles);
+        string version = AssetPack.HashOf(catalog)[..16];
+        WriteFile($"host/catalogs/{CatalogName}.{Platform}.catalog.{version}", catalog);
+        return version;
+    }
+
+    /// <summary>The list of sound files: one array that holds a map from file name to version and size.</summary>
+    string WriteAudio(Product[] products)
+    {
+        var buffer = new System.Buffers.ArrayBufferWriter<byte>();
+        var writer = new MessagePackWriter(buffer);
+        writer.WriteArrayHeader(1);
+        writer.WriteMapHeader(products.Length);
+        foreach (var product in products)
+        {
+            byte[] file = product.Pack.ToBytes();
+            string version = AssetPack.HashOf(file)[..16];
+            WriteFile($"host/VemloAudio/{product.Job.Path}.{version}", file);
+            writer.Write(product.Job.Path);
+            writer.WriteArrayHeader(2);
+            writer.Write(version);
+            writer.Write(file.Length);
+        }
+        writer.Flush();
+        string catalog = AssetPack.HashOf(buffer.WrittenSpan)[..16];
+        WriteFile($"host/VemloAudio/Catalogs/{catalog}", buffer.WrittenSpan.ToArray());
+        return catalog;
+    }
+
+    /// <summary>Leaves a file alone that is there already: its name or its length and content say so.</summary>
+    void WriteFile(string name, byte[] content)
+    {
+        string path = Path.Combine(folder, name);
+        written.Add(path);
+        if (File.Exists(path) && new FileInfo(path).Length == content.Length && File.ReadAllBytes(path).AsSpan().SequenceEqual(content)) return;
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        File.WriteAllBytes(path + ".new", content);
+        File.Move(path + ".new", path, overwrite: true);
+    }
+
+    void DeleteOthers()
+    {
+        foreach (string file in Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories))
+            if (!written.Contains(file)) File.Delete(file);
+    }
+}
