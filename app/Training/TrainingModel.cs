@@ -71,10 +71,10 @@ public sealed class TrainingModel
     public static List<TrainingAnimation> GetExerciseAnimationByDifficultyAndSmallRoomMode(GameData gameData) =>
         [.. Allowed(gameData, TrainingType.Exercise)];
 
-    /// <summary>Leaves out what works a part of the body that the player doesn't want to train.</summary>
+    /// <summary>Leaves out what works a part of the body that the player doesn't want to train, or none at all.</summary>
     public static List<TrainingAnimation> RemoveNonePartTraining(IEnumerable<TrainingAnimation> rows, GameData gameData) =>
-        [.. rows.Where(row => !BodyParts.Trained.Any(
-            part => row.FillParts(part) && gameData.GetBodyPartsDifficulty(part) == TrainingPartDifficulty.None))];
+        [.. rows.Where(row => BodyParts.Trained.Where(row.FillParts).ToArray() is { Length: > 0 } parts
+            && parts.All(part => gameData.GetBodyPartsDifficulty(part) != TrainingPartDifficulty.None))];
 
     public AnimationClip GetStartAnimationClip() => StartAnimationClips[0];
 

@@ -107,6 +107,16 @@ public sealed class MenuDrawTests : SmallGame
         foreach (var row in Menus(50).SelectMany(Drawn).SelectMany(rows => rows)) Assert.False(row.Leg || row.LargeSpaceRequired, $"{row}");
     }
 
+    /// <summary>Training is drawn by the part it works, so the chart's dialog must not count on a row that works none.</summary>
+    [Fact]
+    public void Training_that_works_nothing_is_no_choice()
+    {
+        var rows = TrainingModel.RemoveNonePartTraining([new(1), new(2, Arm: true), new(3, Arm: true, Leg: true)], Data);
+        Assert.Equal([2, 3], rows.Select(row => row.Id));
+        Data.LegDifficulty = TrainingPartDifficulty.None;
+        Assert.Equal([2], TrainingModel.RemoveNonePartTraining(rows, Data).Select(row => row.Id));
+    }
+
     [Fact]
     public void Favourites_and_the_fixed_instructor_are_kept_to_when_they_can()
     {
