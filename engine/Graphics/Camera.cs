@@ -9,6 +9,8 @@ public sealed class Camera : Component
     internal static readonly List<Camera> Present = [];
     static readonly Listeners<Camera> CullingListeners = new("The notice before culling"), RenderedListeners = new("The notice after rendering");
 
+    static readonly PropertyId SharedDepth = "_CameraDepthTexture";
+
     readonly List<CommandList>[] hooks = [.. Enum.GetValues<HookPoint>().Select(_ => new List<CommandList>())];
     readonly DrawList draws = new();
     Matrix4x4? ownView, ownProjection;
@@ -76,6 +78,9 @@ public sealed class Camera : Component
         get => SensorSize.Y / 2 / MathF.Tan(FieldOfView * MathF.PI / 360);
         set => FieldOfView = MathF.Atan(SensorSize.Y / 2 / value) * 360 / MathF.PI;
     }
+
+    /// <summary>What is drawn after the solid things, and by later cameras, can read their depth as _CameraDepthTexture.</summary>
+    [Authored] public bool SharesDepth { get; set; }
 
     /// <summary>Everything is drawn with this shader instead of its own, with its own values.</summary>
     public Shader? ReplacementShader { get; set; }
@@ -203,6 +208,7 @@ public sealed class Camera : Component
         Pipeline.Clear(ClearMode == ClearMode.ColorAndDepth ? ClearColor : null, depth: ClearMode != ClearMode.Nothing);
         RunHooks(HookPoint.BeforeOpaque);
         draws.Draw(solid: true);
+        if (SharesDepth && Target.HasDepth) Shader.Globals.Set(SharedDepth, Target.Depth);
         RunHooks(HookPoint.AfterOpaque);
         RunHooks(HookPoint.BeforeTransparent);
         draws.Draw(solid: false);

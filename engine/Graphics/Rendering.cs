@@ -3,6 +3,8 @@ namespace Engine;
 /// <summary>The last part of a frame: the cameras' pictures, then the window.</summary>
 static class Rendering
 {
+    static readonly PropertyId Seconds = "_Time";
+
     /// <summary>Those of the last frame, in their order.</summary>
     public static readonly List<Camera> Cameras = [];
 
@@ -18,6 +20,7 @@ static class Rendering
             GraphicsDevice.Sweep();
             RenderTexturePool.Trim();
             Shader.ReadChanged();
+            Shader.Globals.Set(Seconds, (float)(Time.Now % 3600));
             DrawCameras();
             Screen.Draw();
         }

@@ -19,6 +19,9 @@ static class MarkupValue
         // A turn is written as angles in degrees.
         [typeof(Quaternion)] = text => Numbers(text, 3) is var n ? Turn.FromAngles(n[0], n[1], n[2]) : default,
         [typeof(Color)] = text => Color.Parse(text),
+        // A culling mask names its layers.
+        [typeof(uint)] = text => text == "All" ? Layers.All : Layers.Mask([.. text.Split(' ', StringSplitOptions.RemoveEmptyEntries)
+            .Select(name => Layers.IndexOf(name) ?? throw new FormatException($"There is no layer \"{name}\"."))]),
     };
 
     public static object? Read(string text, Type type, IAssetSource assets)

@@ -3,6 +3,7 @@ uniform mat4 _ViewProjection, _View, _Projection;
 uniform mat4 _ObjectToWorld;
 uniform vec3 _CameraPosition;
 uniform vec4 _TargetSize;   // of the picture that is drawn into: width, height, 1 / width, 1 / height
+uniform float _Time;        // seconds; begins anew every hour
 
 vec3 toLinear(vec3 c) { return mix(c / 12.92, pow((c + 0.055) / 1.055, vec3(2.4)), step(0.04045, c)); }
 vec3 toScreen(vec3 c) { return mix(c * 12.92, 1.055 * pow(max(c, 0.0), vec3(1.0 / 2.4)) - 0.055, step(0.0031308, c)); }

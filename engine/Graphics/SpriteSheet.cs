@@ -1,0 +1,25 @@
+namespace Engine;
+
+/// <summary>One texture with many pictures on it, for things in the world: whoever shares it is drawn without changing textures.</summary>
+public sealed class SpriteSheet : DataAsset
+{
+    [Authored] public Texture? Texture { get; set; }
+
+    [Authored] public SheetPart[] Parts { get; set; } = [];
+
+    public SheetPart? Find(string name) => Array.Find(Parts, part => part.Name == name);
+
+    /// <summary>Left, bottom, width and height of a part as shares of the texture; all zero when there is none of that name.</summary>
+    public Vector4 PlaceOf(string name) => Texture == null || Find(name) is not { } part ? default
+        : new Vector4(part.X, part.Y, part.Width, part.Height) / new Vector4(Texture.Width, Texture.Height, Texture.Width, Texture.Height);
+}
+
+/// <summary>A picture on a sheet, in pixels from the sheet's lower left corner.</summary>
+public sealed class SheetPart
+{
+    [Authored] public string Name { get; set; } = "";
+    [Authored] public int X { get; set; }
+    [Authored] public int Y { get; set; }
+    [Authored] public int Width { get; set; }
+    [Authored] public int Height { get; set; }
+}
