@@ -43,4 +43,41 @@ public sealed class ShaderTests : GraphicsTest
         AssertColor(new(1, 0, 1), target.ReadPixel(1, 1));
         Assert.StartsWith("Error: " + message, Assert.Single(lines));
     }
+
+    [Fact]
+    public void A_changed_file_is_read_again()
+    {
+        string folder = Directory.CreateTempSubdirectory("shaders").FullName, file = Path.Combine(folder, "Reloaded.glsl");
+        File.WriteAllText(file, "#fullscreen\nvoid main() { result = vec4(1.0, 0.0, 0.0, 1.0); }");
+        Shader.SourceFolder = folder;
+        var material = new Material(Shader.Find("Reloaded"));
+        using var target = new RenderTexture(4, 4, TextureFormat.Color);
+        Drawing.FullScreen(null, target, material);
+        AssertColor(new(1, 0, 0), target.ReadPixel(0, 0));
+
+        File.WriteAllText(file, "#fullscreen\nvoid main() { result = vec4(0.0, 1.0, 0.0, 1.0); }");
+        File.SetLastWriteTimeUtc(file, DateTime.UtcNow.AddMinutes(1));
+        for (int i = 0; i < Time.FrameRate; i++) Loop.Step();
+        Drawing.FullScreen(null, target, material);
+        Shader.SourceFolder = null;
+        Directory.Delete(folder, recursive: true);
+        AssertColor(new(0, 1, 0), target.ReadPixel(0, 0));
+    }
+
+    [Fact]
+    public void Materials_are_read_as_their_shader_declares_them()
+    {
+        var pack = new AssetPack();
+        pack.AddText("Tests/Tinted", "#property color _Color\n#property vector[2] _Lights\n#keywords BRIGHT\n#fullscreen\nvoid main()\n{\n"
+            + "#ifdef BRIGHT\nresult = _Color + _Lights[1];\n#endif\n}");
+        pack.Add("Tests/Leaf", AssetType.Markup, "<Material shader=\"Tests/Tinted\" _Color=\"804000\" keywords=\"BRIGHT\" />"u8.ToArray());
+        pack.Add("Tests/Wrong", AssetType.Markup, "<Material shader=\"Tests/Tinted\"\n _Colour=\"804000\" />"u8.ToArray());
+        Resources.Add(pack);
+        var material = Resources.Load<Material>("Tests/Leaf")!;
+        material.SetArray("_Lights", [default, new Vector4(0, 0, 1, 0)]);
+        using var target = new RenderTexture(4, 4, TextureFormat.Color);
+        Drawing.FullScreen(null, target, material);
+        AssertColor(Color.Parse("8040FF"), target.ReadPixel(0, 0));
+        Assert.StartsWith("Tests/Wrong:", Assert.Throws<MarkupException>(() => Resources.Load<Material>("Tests/Wrong")).Message);
+    }
 }
