@@ -17,7 +17,7 @@ public sealed class SpeakersTests : SoundTest
         string file = Path.GetTempFileName();
         SDL3.SDL_SetHint(SDL3.SDL_HINT_AUDIO_DRIVER, "disk");
         SDL3.SDL_SetHint(SDL3.SDL_HINT_AUDIO_DISK_OUTPUT_FILE, file);
-        var bank = Bank((new("song", "A", IsStreamed: true), Wav(10, Rising)), (new("tap", "A"), Wav(.001, _ => .5f)));
+        var bank = Bank((new("song", "A", IsStreamed: true), Wav(10, Rising)), (new("tap", "A"), Wav(.001, _ => .3f)));
         using var song = new CuePlayer { Cue = bank.Cue("song") };
         using var tap = new CuePlayer { Cue = bank.Cue("tap") };
         Sound.Open();
@@ -30,11 +30,13 @@ public sealed class SpeakersTests : SoundTest
             for (int i = 0; i < 5; i++)
             {
                 tap.Start();
-                Thread.Sleep(37);
+                Assert.True(SpinWait.SpinUntil(() => tap.Status == PlayerStatus.PlayEnd, 5000));
+                Thread.Sleep(7);
             }
         }
         finally
         {
+            Thread.Sleep(20);
             Sound.Close();
             SDL3.SDL_ResetHint(SDL3.SDL_HINT_AUDIO_DRIVER);
         }
@@ -44,12 +46,12 @@ public sealed class SpeakersTests : SoundTest
         float last = heard[first];
         for (int i = first + 1; i < heard.Length; i++)
         {
-            float rising = heard[i] > .4f ? heard[i] - .5f : heard[i];
-            if (heard[i] > .4f && heard[i - 1] < .4f) taps++;
+            float rising = heard[i] > .2f ? heard[i] - .3f : heard[i];
+            if (heard[i] > .2f && heard[i - 1] < .2f) taps++;
             if (Math.Abs(rising - last - Rising(1) + Rising(0)) > 1e-6f) breaks++;
             last = rising;
         }
-        Assert.InRange(taps, 4, 5);
+        Assert.Equal(5, taps);
         // A machine with too much to do may hold up the device itself once, but not at every tap.
         Assert.InRange(breaks, 0, 1);
     }
