@@ -56,17 +56,20 @@ public readonly record struct Playback
         if (IsAlive) Sound.Mixer.Change(voice, category, gain);
     }
 
-    /// <summary>The frames around what is heard now, at the playback's own volume; silence where it has none.</summary>
-    internal void Listen(Span<float> mono)
+    /// <summary>The frames around the one that is heard now, as loud as the cue is meant to be: a listener who turns voices down still
+    /// sees the lips move.</summary>
+    /// <returns>False when nothing sounds.</returns>
+    internal bool Listen(Span<float> mono)
     {
+        if (!IsAlive || voice.HasEnded || voice.IsStopped || voice.Start == Voice.Never) return false;
         mono.Clear();
-        if (!IsAlive || voice.HasEnded || voice.IsStopped || voice.Start == Voice.Never) return;
         long frame = (long)voice.PositionAt(Sound.Mixer.Clock.Now) - mono.Length / 2;
-        for (int i = Math.Max(0, (int)-frame); i < mono.Length;)
+        for (int i = (int)Math.Max(0, -frame); i < mono.Length;)
         {
             var samples = voice.Source.At(frame + i);
-            if (samples.IsEmpty) return;
+            if (samples.IsEmpty) break;
             for (int k = 0; k < samples.Length && i < mono.Length; k += 2) mono[i++] = (samples[k] + samples[k + 1]) * .5f * cue.Settings.Volume;
         }
+        return true;
     }
 }

@@ -1,0 +1,42 @@
+namespace Engine;
+
+/// <summary>How much of each Japanese vowel is heard, 0 to 1; what is missing to 1 is silence or a consonant.</summary>
+public readonly record struct Vowels(float A, float I, float U, float E, float O)
+{
+    public float Sum => A + I + U + E + O;
+}
+
+/// <summary>Listens to one player and names the vowels that are heard this moment.</summary>
+public sealed class VowelAnalyser
+{
+    /// <summary>A voice is at its full share this much above the threshold.</summary>
+    const float FullVoice = 12;
+
+    // Lips move a little before and after what they form, so three moments count.
+    const int Moments = 3, Apart = Sound.Rate / 45;
+
+    readonly SpeechSpectrum spectrum = new();
+    readonly float[] heard = new float[SpeechSpectrum.Length + (Moments - 1) * Apart];
+    CuePlayer? player;
+
+    /// <summary>Decibels below which a voice counts as silent.</summary>
+    public float SilenceThreshold { get; set; } = -40;
+
+    public void Attach(CuePlayer player) => this.player = player;
+
+    public void Detach() => player = null;
+
+    public Vowels Read()
+    {
+        if (player?.Latest is not { } playback || !playback.Listen(heard)) return default;
+        Span<float> weights = stackalloc float[5];
+        weights.Clear();
+        for (int moment = 0; moment < Moments; moment++)
+        {
+            float loudness = spectrum.Read(heard.AsSpan(moment * Apart, SpeechSpectrum.Length));
+            float voice = Math.Clamp((loudness - SilenceThreshold) / FullVoice, 0, 1);
+            if (voice > 0) VowelModel.Add(spectrum.Shape, voice / Moments, weights);
+        }
+        return new(weights[0], weights[1], weights[2], weights[3], weights[4]);
+    }
+}
