@@ -6,7 +6,7 @@ namespace Engine;
 /// <param name="Name">Without blanks.</param>
 /// <param name="Volume">Beside that of its category; 1 leaves it as it is.</param>
 /// <param name="IsLoop">Begins again at its end.</param>
-/// <param name="IsStreamed">Long: it lies in the wave bank and is decoded while it plays.</param>
+/// <param name="IsStreamed">Long: it is decoded while it plays.</param>
 /// <param name="Release">Seconds until silence after it was stopped.</param>
 public sealed record CueSettings(string Name, string Category, float Volume = 1, bool IsLoop = false, bool IsStreamed = false, float Release = 0)
 {

@@ -64,11 +64,12 @@ public readonly record struct Playback
         if (!IsAlive || voice.HasEnded || voice.IsStopped || voice.Start == Voice.Never) return false;
         mono.Clear();
         long frame = (long)voice.PositionAt(Sound.Mixer.Clock.Now) - mono.Length / 2;
+        Span<float> stereo = stackalloc float[512];
         for (int i = (int)Math.Max(0, -frame); i < mono.Length;)
         {
-            var samples = voice.Source.At(frame + i);
-            if (samples.IsEmpty) break;
-            for (int k = 0; k < samples.Length && i < mono.Length; k += 2) mono[i++] = (samples[k] + samples[k + 1]) * .5f * cue.Settings.Volume;
+            int count = voice.Source.Read(frame + i, stereo[..Math.Min(stereo.Length, (mono.Length - i) * 2)]);
+            if (count == 0) break;
+            for (int k = 0; k < count; k++) mono[i++] = (stereo[k * 2] + stereo[k * 2 + 1]) * .5f * cue.Settings.Volume;
         }
         return true;
     }

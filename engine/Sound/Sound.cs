@@ -16,9 +16,6 @@ public static class Sound
     static Recording? recording;
     static double owed;
 
-    /// <summary>Where the sound banks lie that ship with the game.</summary>
-    public static string Folder { get; set; } = "";
-
     /// <summary>Sends everything to the player's speakers from now on; without any, it goes on silently in real time.</summary>
     public static void Open() => speakers ??= new(Mixer);
 

@@ -4,7 +4,7 @@ public enum BankStatus { Stop = 0, Loading = 1, Complete = 2, Error = 3 }
 
 /// <summary>
 /// Cues that are loaded together, registered under a name for as long as anybody uses them. A bank is a pack with a list of its cues and
-/// the short sounds; long ones may lie in a second pack, the wave bank.
+/// their sounds; long ones may lie in a second pack, the wave bank.
 /// </summary>
 public sealed class SoundBank
 {
@@ -27,7 +27,7 @@ public sealed class SoundBank
     public IReadOnlyList<Cue> Cues { get; private set; } = [];
 
     /// <summary>Loads beside the game, or joins those who use the bank already; ask <see cref="Status"/> once a frame.</summary>
-    /// <param name="file">Relative to <see cref="Sound.Folder"/>, or a full path.</param>
+    /// <param name="file">The full path of a file, or the name of a shipped asset.</param>
     /// <param name="isInMemory">Decodes the wave bank now, not while it plays.</param>
     public static SoundBank Register(string name, string file, string? waveFile = null, bool isInMemory = false)
     {
@@ -55,17 +55,8 @@ public sealed class SoundBank
     /// <returns>The cue, the first one when no name is given, or null when the bank has none of this name.</returns>
     public Cue? Cue(string? name) => string.IsNullOrEmpty(name) ? Cues.FirstOrDefault() : byName.GetValueOrDefault(name);
 
-    /// <summary>Makes the packs of a bank; the second one is null when nothing is streamed.</summary>
-    public static (AssetPack Bank, AssetPack? Waves) Pack(params IEnumerable<(CueSettings Settings, ReadOnlyMemory<byte> Sound)> cues)
-    {
-        AssetPack bank = new();
-        AssetPack? waves = null;
-        var list = cues.ToArray();
-        bank.AddText(List, string.Join('\n', list.Select(c => c.Settings)));
-        foreach (var (settings, sound) in list)
-            (settings.IsStreamed ? waves ??= new() : bank).Add(settings.Name, AssetType.Sound, sound);
-        return (bank, waves);
-    }
+    /// <summary>Makes a pack a bank. The sounds are added to it, or to its wave bank, under the names of their cues.</summary>
+    public static void WriteList(AssetPack bank, params IEnumerable<CueSettings> cues) => bank.AddText(List, string.Join('\n', cues));
 
     async Task Load(bool isInMemory)
     {
@@ -92,14 +83,14 @@ public sealed class SoundBank
         return [.. System.Text.Encoding.UTF8.GetString(list.Span).Split('\n', StringSplitOptions.RemoveEmptyEntries).Select(line =>
         {
             var settings = CueSettings.Parse(line);
-            var pack = settings.IsStreamed ? waves : bank;
-            if (pack == null || !pack.TryGet(settings.Name, AssetType.Sound, out var sound))
+            if (!bank.TryGet(settings.Name, AssetType.Sound, out var sound) && waves?.TryGet(settings.Name, AssetType.Sound, out sound) != true)
                 throw new InvalidDataException($"The sound of \"{settings.Name}\" is missing.");
             return new Cue(settings, new SoundFile(sound), settings.IsStreamed && !isInMemory);
         })];
     }
 
-    static AssetPack ReadPack(string file) => AssetPack.Read(System.IO.File.ReadAllBytes(Path.Combine(Sound.Folder, file)));
+    static AssetPack ReadPack(string file) => AssetPack.Read(Path.IsPathRooted(file) ? System.IO.File.ReadAllBytes(file)
+        : Resources.Load<byte[]>(file) ?? throw new FileNotFoundException($"The game ships no sound bank \"{file}\"."));
 
     void Unregister()
     {

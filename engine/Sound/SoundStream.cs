@@ -28,12 +28,13 @@ sealed class SoundStream : Source
     /// <summary>What lies before this frame won't be asked for again, but for the little that is kept.</summary>
     public void Release(long frame) => Volatile.Write(ref needed, frame);
 
-    public override ReadOnlySpan<float> At(long frame)
+    public override int Read(long frame, Span<float> stereo)
     {
         long end = Volatile.Read(ref read);
-        if (frame < from || frame >= end || frame < end - Capacity) return [];
-        int at = (int)(frame % Capacity);
-        return ring.AsSpan(at * 2, (int)Math.Min(end - frame, Capacity - at) * 2);
+        if (frame < from || frame >= end || frame < end - Capacity) return 0;
+        int at = (int)(frame % Capacity), count = (int)Math.Min(Math.Min(end - frame, Capacity - at), stereo.Length / 2);
+        ring.AsSpan(at * 2, count * 2).CopyTo(stereo);
+        return count;
     }
 
     /// <summary>Decodes on until the ring is full. One thread calls this, any other may read meanwhile.</summary>

@@ -7,33 +7,48 @@ abstract class Source
 {
     public abstract long Length { get; }
 
-    /// <summary>As many frames as lie together from a frame on; empty when they aren't there (yet).</summary>
-    public abstract ReadOnlySpan<float> At(long frame);
+    /// <returns>How many frames were written; fewer than there is room for at an end, none where they aren't there (yet).</returns>
+    public abstract int Read(long frame, Span<float> stereo);
 }
 
 /// <summary>A sound that was decoded when it was loaded; all its voices share it.</summary>
 sealed class Samples : Source
 {
-    readonly float[] frames;
+    readonly short[] samples;
+    readonly int channels;
     readonly bool isLoop;
 
     public Samples(SoundFile file)
     {
         var reader = new Resampler(file);
-        frames = new float[reader.Length * 2];
-        for (int done = 0; done < frames.Length;) done += reader.Read(frames.AsSpan(done)) * 2;
+        channels = file.Channels;
+        samples = new short[reader.Length * channels];
+        float[] part = new float[4096];
+        for (int done = 0; done < samples.Length;)
+        {
+            int count = reader.Read(part) * 2;
+            for (int i = 0; i < count; i += 3 - channels) samples[done++] = (short)MathF.Round(Math.Clamp(part[i], -1, 1) * short.MaxValue);
+        }
     }
 
-    Samples(float[] frames) => (this.frames, isLoop) = (frames, true);
+    Samples(Samples once) => (samples, channels, isLoop) = (once.samples, once.channels, true);
 
     /// <summary>The same sound without an end.</summary>
-    public Samples Looped => field ??= new(frames);
+    public Samples Looped => field ??= new(this);
 
-    public override long Length => frames.Length / 2;
+    public override long Length => samples.Length / channels;
 
-    public override ReadOnlySpan<float> At(long frame)
+    public override int Read(long frame, Span<float> stereo)
     {
         if (isLoop && frame >= Length) frame %= Length;
-        return frame < 0 || frame >= Length ? [] : frames.AsSpan((int)frame * 2);
+        if (frame < 0 || frame >= Length) return 0;
+        var from = samples.AsSpan((int)frame * channels);
+        int count = Math.Min(stereo.Length / 2, from.Length / channels);
+        const float Scale = 1f / short.MaxValue;
+        if (channels == 1)
+            for (int i = 0; i < count; i++) stereo[i * 2] = stereo[i * 2 + 1] = from[i] * Scale;
+        else
+            for (int i = 0; i < count * 2; i++) stereo[i] = from[i] * Scale;
+        return count;
     }
 }

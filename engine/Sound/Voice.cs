@@ -91,15 +91,16 @@ sealed class Voice
     public void Mix(long begin, Span<float> block)
     {
         long frame = Math.Max(begin, Start), end = Math.Min(begin + block.Length / 2, End);
+        Span<float> part = stackalloc float[block.Length];
         while (frame < end)
         {
             bool isMoving = frame < rampEnd;
-            var from = Source.At(From + frame - Start);
+            int count = (int)((isMoving ? Math.Min(rampEnd, end) : end) - frame);
+            count = Source.Read(From + frame - Start, part[..(count * 2)]);
             // A stream that comes late is silent meanwhile and stays in time.
-            if (from.IsEmpty) return;
-            int count = (int)Math.Min(from.Length / 2, (isMoving ? Math.Min(rampEnd, end) : end) - frame);
+            if (count == 0) return;
             var into = block.Slice((int)(frame - begin) * 2, count * 2);
-            if (isMoving) AddMoving(from, into, frame); else Add(from, into, toGain);
+            if (isMoving) AddMoving(part, into, frame); else Add(part, into, toGain);
             frame += count;
         }
     }

@@ -33,8 +33,8 @@ public sealed class MixingTests : SoundTest
         Step(1);
         player.Start();
         Step(1);
-        Assert.Equal(100 / 48000f, Recording.Samples[(start + 100) * 2], 1e-6f);
-        Assert.Equal((800 + 10 + 10) / 48000f, Recording.Samples[(start + 800 + 10) * 2], 1e-6f);
+        Assert.Equal(100 / 48000f, Recording.Samples[(start + 100) * 2], 5e-5f);
+        Assert.Equal((800 + 10 + 10) / 48000f, Recording.Samples[(start + 800 + 10) * 2], 5e-5f);
         Step(10);
         Assert.Equal(PlayerStatus.PlayEnd, player.Status);
         Assert.Equal(0, Recording.Samples[^1]);
@@ -86,7 +86,8 @@ public sealed class MixingTests : SoundTest
         player.SetSendLevel(0, .5f, 0);
         player.Start();
         Step(5);
-        Assert.Equal([.2f, 0], Recording.Samples[^2..].ToArray());
+        Assert.Equal(.2f, Recording.Samples[^2], 5e-5f);
+        Assert.Equal(0, Recording.Samples[^1]);
     }
 
     /// <summary>The same tone, stored at another rate, is the same tone.</summary>

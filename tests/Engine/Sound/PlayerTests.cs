@@ -40,7 +40,7 @@ public sealed class PlayerTests : SoundTest
         Step(5);
         int start = Heard;
         Step(300);
-        Assert.All(Recording.Samples[(start * 2)..].ToArray(), s => Assert.Equal(.3f, s, 1e-5f));
+        Assert.All(Recording.Samples[(start * 2)..].ToArray(), s => Assert.Equal(.3f, s, 5e-5f));
         Assert.InRange(playback.Time, 0, 1.5);
     }
 
@@ -54,7 +54,7 @@ public sealed class PlayerTests : SoundTest
         Step(3);
         first.Stop();
         Step(3);
-        Assert.Equal(.2f, Recording.Samples[^1], 1e-5f);
+        Assert.Equal(.2f, Recording.Samples[^1], 5e-5f);
         Assert.Equal((PlaybackStatus.Removed, PlayerStatus.Playing), (first.Status, player.Status));
     }
 
@@ -62,7 +62,7 @@ public sealed class PlayerTests : SoundTest
     public void A_bank_stays_until_its_last_user_has_gone()
     {
         var bank = Bank((new("steady", "A"), Wav(1, _ => .2f)));
-        Assert.Same(bank, SoundBank.Register(bank.Name, bank.File));
+        Assert.Same(bank, SoundBank.Register(bank.Name, bank.File, bank.WaveFile));
         bank.Release();
         Assert.Same(bank, SoundBank.Find(bank.Name));
         bank.Release();

@@ -28,13 +28,15 @@ public abstract class SoundTest : WorldTest, IDisposable
         GC.SuppressFinalize(this);
     }
 
-    protected SoundBank Bank(params IEnumerable<(CueSettings, ReadOnlyMemory<byte>)> cues)
+    protected SoundBank Bank(params (CueSettings Settings, ReadOnlyMemory<byte> Sound)[] cues)
     {
         string file = Path.Combine(folder, $"{banks++}");
-        var (bank, waves) = SoundBank.Pack(cues);
+        AssetPack bank = new(), waves = new();
+        SoundBank.WriteList(bank, cues.Select(c => c.Settings));
+        foreach (var (settings, sound) in cues) (settings.IsStreamed ? waves : bank).Add(settings.Name, AssetType.Sound, sound);
         File.WriteAllBytes(file, bank.ToBytes());
-        if (waves != null) File.WriteAllBytes(file + ".waves", waves.ToBytes());
-        var loading = SoundBank.Register(file, file, waves == null ? null : file + ".waves");
+        File.WriteAllBytes(file + ".waves", waves.ToBytes());
+        var loading = SoundBank.Register(file, file, file + ".waves");
         Loop.Wait(Frames.Until(() => loading.Status != BankStatus.Loading).AsTask());
         return loading;
     }

@@ -48,7 +48,7 @@ public sealed class SpeakersTests : SoundTest
         {
             float rising = heard[i] > .2f ? heard[i] - .3f : heard[i];
             if (heard[i] > .2f && heard[i - 1] < .2f) taps++;
-            if (Math.Abs(rising - last - Rising(1) + Rising(0)) > 1e-6f) breaks++;
+            if (Math.Abs(rising - last - Rising(1) + Rising(0)) > 5e-5f) breaks++;
             last = rising;
         }
         Assert.Equal(5, taps);
