@@ -48,7 +48,7 @@ public static class Interface
             isStale = false;
             int version = Atlas.Version;
             Picture.Begin(Brush, Atlas);
-            foreach (var layer in Sorted) Picture.Add(layer);
+            for (int k = 0; k < Sorted.Count; k++) Picture.Add(Sorted[k]);
             isStale |= Atlas.Version != version;
         }
         isStale = false;

@@ -11,6 +11,9 @@ public sealed class HyphenationText : Text
     const string UnavailableAsFirstCharas = ",)]｝、。）〕〉》」』】〙〗〟’”｠»ァィゥェォッャュョヮヵヶぁぃぅぇぉゃゅょゎ‐゠–〜～ー?!！？‼⁇⁈⁉・:;。.";
     const string UnavailableAsLastCharas = "(（[｛〔〈《「『【〘〖〝‘“｟«";
 
+    /// <summary>Nothing else may break or shrink what it has broken.</summary>
+    public HyphenationText() => Fit = TextFit.Overflow;
+
     public override string Value
     {
         get => base.Value;

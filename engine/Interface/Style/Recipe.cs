@@ -5,8 +5,8 @@ namespace Engine;
 
 /// <summary>
 /// An element of our own for markup. The recipe's attributes are its parameters with their defaults; "{name}" in what it holds is replaced by
-/// them, and an element whose "if" comes out empty is left out. All other attributes and the children of the element that uses the recipe go to
-/// the recipe's outermost element. "{self}" is different in each use, for ids.
+/// them, an element whose "if" comes out empty is left out, and one with "as" takes that name. All other attributes and the children of the
+/// element that uses the recipe go to the recipe's outermost element. "{self}" is different in each use, for ids.
 /// </summary>
 sealed partial class Recipe
 {
@@ -31,9 +31,16 @@ sealed partial class Recipe
         {
             foreach (var attribute in element.Attributes())
                 attribute.Value = Placeholder().Replace(attribute.Value, match => values.GetValueOrDefault(match.Groups[1].Value, match.Value));
-            if (element.Attribute("if") is not { } condition) continue;
-            condition.Remove();
-            if (condition.Value == "") element.Remove();
+            if (element.Attribute("if") is { } condition)
+            {
+                condition.Remove();
+                if (condition.Value == "") element.Remove();
+            }
+            if (element.Attribute("as") is { } name)
+            {
+                name.Remove();
+                if (name.Value != "") element.Name = name.Value;
+            }
         }
         foreach (var attribute in use.Attributes())
             if (!defaults.ContainsKey(attribute.Name.LocalName)) written.SetAttributeValue(attribute.Name, attribute.Value);
