@@ -92,7 +92,7 @@ sealed class Figure
         FaceDrawing.Pieces? drawing = null;
         Piece? skin = null, ears = null;
         Parallel.Invoke(() => hair = Haircuts.Build(man.Hair, head), () => drawing = new FaceDrawing(relief, man.Face).Build(),
-            () => skin = head.BuildFace(), () => ears = HeadShape.BuildEars());
+            () => skin = head.BuildFace(Haircuts.Shaved(man.Hair.Cut)), () => ears = HeadShape.BuildEars());
 
         yield return new MeshWriter().Add(hair!.Piece.Deform(HeadShape.Place).Deform(Lengthen), i => hair.Weights[i]).Write(Hair);
         var mouth = new MeshWriter();

@@ -6,7 +6,7 @@ namespace Content.Cast;
 /// </summary>
 enum Paint
 {
-    Skin, SkinLine, Shaved,
+    Skin, SkinLine, Shaved, Fade,
     Face, FaceShade, FaceLine, Beard, Mouth, Teeth, Tongue, MouthLine, Lid, Lash, Brow, Plaster, PlasterPad,
     EyeWhite,
     Hair, HairDeep, HairTie,
@@ -24,7 +24,7 @@ static class Paints
 
     public static Slot SlotOf(Paint paint) => paint switch
     {
-        <= Paint.Shaved => Slot.Skin,
+        <= Paint.Fade => Slot.Skin,
         <= Paint.PlasterPad => Slot.Face,
         Paint.EyeWhite => Slot.EyeLeft,
         <= Paint.HairTie => Slot.Hair,

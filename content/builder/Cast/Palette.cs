@@ -46,8 +46,9 @@ sealed class Palette
         Vector3 skin = Rgb(face.Skin), shade = Rgb(face.SkinShade), hair = Rgb(design.Shade), line = shade * new Vector3(.58f, .42f, .44f);
         Set(Paint.Skin, skin, shade, line);
         Set(Paint.Face, skin, shade, line);
-        Set(Paint.Beard, Vector3.Lerp(skin, hair, .55f), Vector3.Lerp(shade, hair, .6f), line);
+        Set(Paint.Beard, Vector3.Lerp(skin, hair, .42f), Vector3.Lerp(shade, hair, .5f), line);
         Set(Paint.Shaved, Vector3.Lerp(skin, hair, .62f), Vector3.Lerp(shade, hair, .78f), hair * .55f);
+        Set(Paint.Fade, Vector3.Lerp(skin, hair, .34f), Vector3.Lerp(shade, hair, .45f), line);
         Ink(Paint.FaceShade, shade);
         Ink(Paint.SkinLine, shade * new Vector3(.84f, .68f, .68f));
         Ink(Paint.FaceLine, shade * new Vector3(.84f, .68f, .68f));

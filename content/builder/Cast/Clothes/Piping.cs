@@ -8,7 +8,7 @@ namespace Content.Cast;
 /// </summary>
 static class Piping
 {
-    const int Points = 44;
+    const int Points = 56;
 
     public static void AddNeck(Piece piece, Func<Vector3, float> cloth, Func<Vector3, float> opening, float width, float depth, Paint paint) =>
         Add(piece, cloth, opening, width, paint, turn =>

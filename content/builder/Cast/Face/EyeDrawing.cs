@@ -53,14 +53,14 @@ sealed class EyeDrawing(FaceDesign design)
 
     public void DrawLids(FaceCanvas canvas, int side)
     {
-        float weight = design.Lash, blink = BlinkOf(canvas.Now, side);
+        float weight = design.Lash, blink = BlinkOf(canvas.Now, side), spike = weight * Mix(.35f, 1, Ramp(.6f, .85f, weight));
         Vector2 Lid(float t) => Upper(canvas.Now, side, t);
         canvas.Stroke(Paint.Lash, 28, .08f, side,
             t => Lid(MathF.Min(t / .93f, 1)) + (t > .93f ? new Vector2(.55f, -.05f) * ((t - .93f) / .07f) : default),
             t => weight * (.13f + .30f * Ramp(0, .6f, t)) * Ramp(1, .90f, t) * Ramp(-.06f, .12f, t), t => .05f * Ramp(1, .9f, t));
         // A second, shorter spike over the outer corner.
         canvas.Stroke(Paint.Lash, 5, .09f, side,
-            t => Lid(.86f) + Vector2.Lerp(new(0, .12f), new Vector2(1.02f, .28f) * weight, t), t => .13f * (1 - t), t => .16f * (1 - t));
+            t => Lid(.86f) + Vector2.Lerp(new(0, .12f), new Vector2(1.02f, .28f) * spike, t), t => .13f * (1 - t), t => .16f * (1 - t));
         canvas.Stroke(Paint.Lash, 14, .07f, side, t => Lower(canvas.Now, side, .42f + .58f * t), _ => .02f,
             t => .10f * weight * Ramp(0, .7f, t) + .015f);
         canvas.Stroke(Paint.Lid, 14, .06f, side, t => Vector2.Lerp(Lid(.16f + .72f * t), OpenUpper(.16f + .72f * t), .45f * blink)

@@ -76,8 +76,16 @@ sealed class FaceDrawing(FaceRelief relief, FaceDesign design)
         static Vector2 OnPlaster(float x, float y) => new Vector2(5.0f, 6.2f) + new Vector2(x * .94f - y * .34f, x * .34f + y * .94f);
     }
 
-    void DrawNose() => canvas.Stroke(Paint.FaceLine, 6, .06f, 1,
-        t => new(.05f + .42f * t, 5.87f + .10f * t * t), t => .05f * MathF.Sin(t * 3.14f), t => .07f * MathF.Sin(t * 3.14f));
+    /// <summary>The shadow under its tip; a strong nose also shows a wing.</summary>
+    void DrawNose()
+    {
+        float size = design.Nose;
+        canvas.Stroke(Paint.FaceLine, 8, .06f, 1, t => new(-.12f + (.42f + .26f * size) * t, 5.84f + .16f * t * t),
+            t => .05f * size * MathF.Sin(t * 3.14f), t => .09f * size * MathF.Sin(t * 3.14f));
+        float wing = Ramp(1, 1.3f, size);
+        canvas.Stroke(Paint.FaceLine, 6, .06f, 1, t => new(.78f + .16f * MathF.Sin(t * 2.6f), 5.95f + .62f * t),
+            _ => 0, t => .07f * wing * MathF.Sin(t * 3.14f));
+    }
 
     void DrawMouth()
     {

@@ -31,9 +31,9 @@ static class HairBones
 
     static IEnumerable<Bone> Tail()
     {
-        yield return new("Tail1", "Head", HeadShape.Place(new(1.5f, 18, -13)));
-        yield return new("Tail2", "Tail1", HeadShape.Place(new(5, 10, -14)));
-        yield return new("Tail3", "Tail2", HeadShape.Place(new(8, -1, -13.6f)), HeadShape.Place(new(9, -14, -13.2f)));
+        yield return new("Tail1", "Head", HeadShape.Place(new(1.2f, 15.5f, -14)));
+        yield return new("Tail2", "Tail1", HeadShape.Place(new(4.6f, 7, -14)));
+        yield return new("Tail3", "Tail2", HeadShape.Place(new(7.8f, -3.5f, -13)), HeadShape.Place(new(9.4f, -15, -11.4f)));
     }
 
     /// <summary>The chains that a mesh uses, each with the node at its end: names, parents and places.</summary>

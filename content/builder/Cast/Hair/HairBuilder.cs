@@ -119,6 +119,52 @@ sealed class HairBuilder(HeadShape head, int seed)
         Add(strand, line, azimuth, heldPart, isTail);
     }
 
+    /// <summary>Combed hair: strands side by side without gaps, each a soft ridge.</summary>
+    /// <param name="surface">The place at a share of the way across and of the way from the roots to the ends.</param>
+    /// <param name="freeEnds">Share of the length over which each strand runs out into a tip of its own; 0 when they are gathered.</param>
+    public void Sheet(int strands, int rows, Func<float, float, Vector3> surface, float ridge, float freeEnds = 0, float heldPart = 1,
+        Paint paint = Paint.Hair)
+    {
+        const int columns = 6;
+        float[] borders = [.. Enumerable.Range(0, strands + 1).Select(i => (i + (i % strands == 0 ? 0 : Jitter(.36f))) / strands)];
+        for (int strand = 0; strand < strands; strand++)
+        {
+            float left = borders[strand], middle = (left + borders[strand + 1]) / 2, half = middle - left;
+            float height = ridge * (1 + Jitter(.3f)), length = 1 - freeEnds * (.25f + Jitter(.25f)), fadingLine = .08f + Jitter(.08f);
+            int start = Piece.Vertices.Count;
+            var end = surface(middle, length);
+            for (int row = 0; row <= rows; row++)
+                for (int column = 0; column <= columns; column++)
+                {
+                    float t = row / (float)rows, x = column * 2f / columns - 1, v = t * length;
+                    float width = freeEnds > 0 ? 1 - MathF.Pow(Math.Clamp((t - 1 + freeEnds) / freeEnds, 0, 1), 1.6f) : 1;
+                    float u = middle + half * x * width;
+                    Vector3 p = surface(u, v), across = surface(u + .004f, v) - surface(u - .004f, v);
+                    Vector3 along = surface(u, MathF.Min(v + .01f, 1)) - surface(u, MathF.Max(v - .01f, 0));
+                    var outwards = Unit(Vector3.Cross(across, along));
+                    if (Vector3.Dot(outwards, p - Scalp.Centre) < 0) outwards = -outwards;
+                    float halfWidth = across.Length() * half * width / .008f;
+                    // Ridges grow out of the hairline and lie down again where the hair is gathered.
+                    float raised = height * Ramp(0, .25f, t) * (freeEnds > 0 ? width : Ramp(1.02f, .8f, t));
+                    // Some of the lines between strands fade on their way.
+                    float toEdge = .04f + fadingLine * MathF.Sin(t * MathF.PI) + MathF.Max(halfWidth, .45f) * (1 - MathF.Abs(x));
+                    var normal = Unit(outwards + Unit(across) * (x * .55f * MathF.Min(1, raised * 2)));
+                    normal = Unit(Vector3.Lerp(normal, Unit(new(p.X, (p.Y - 12) * .8f, p.Z + 1)), .4f));
+                    Piece.Add(p + outwards * (raised * (1 - x * x)), normal, default, new(toEdge, Scalp.RingOf(p), t));
+                }
+            float azimuth = MathF.Atan2(end.X, end.Z) / Degree;
+            Weigh((rows + 1) * (columns + 1), i => HairBones.At(azimuth, i / (columns + 1) / (float)rows * (1 - heldPart)));
+            for (int row = 0; row < rows; row++)
+                for (int column = 0; column < columns; column++)
+                {
+                    int a = start + row * (columns + 1) + column, b = a + 1, c = b + columns + 1, d = a + columns + 1;
+                    var (pa, pb, pd) = (Piece.Vertices[a].Position, Piece.Vertices[b].Position, Piece.Vertices[d].Position);
+                    if (Vector3.Dot(Vector3.Cross(pb - pa, pd - pa), Piece.Vertices[a].Normal) > 0) Piece.AddQuad(a, b, c, d, paint);
+                    else Piece.AddQuad(b, a, d, c, paint);
+                }
+        }
+    }
+
     /// <summary>A tuft that stands away from the head; droop pulls its tip down, sweep turns it around the head.</summary>
     public void Tuft(Strand strand, float azimuth, float polar, float length, float droop, float sweep)
     {

@@ -192,7 +192,7 @@ sealed class ToonRenderer
             dark = Over(dark, emblem * new Vector4(.74f, .70f, .82f, 1));
         }
         var colour = Vector3.Lerp(dark, bright, lit);
-        if (slot == Slot.Face) colour = Over(colour, model.Blush.Sample(on) * new Vector4(1, 1, 1, .22f));
+        if (slot == Slot.Face) colour = Over(colour, model.Blush.Sample(on) * new Vector4(1, 1, 1, .15f));
         float towardsEye = MathF.Max(0, Vector3.Dot(normal, Unit(camera.Eye - position)));
         if (lit > .5f)
         {
@@ -209,6 +209,6 @@ sealed class ToonRenderer
         float toEdge = detail.Y * 100, inner = 1 - MathF.Exp(-toEdge / .75f);
         float band = Ramp(0, .006f, .036f * inner - .009f - MathF.Abs(detail.Z - .455f - .055f * (1 - inner)));
         colour = Vector3.Lerp(colour, colour * .725f + finish.Glow, band * lit * Ramp(.2f, .5f, towardsEye) * (finish.Glow.X > 0 ? 1 : 0));
-        return toEdge < .11f ? Vector3.Lerp(colour, finish.Shade * .72f, .85f) : colour;
+        return toEdge < .11f ? Vector3.Lerp(colour, finish.Shade * .76f, .8f) : colour;
     }
 }

@@ -25,6 +25,8 @@ sealed class Piece
     public Dictionary<string, Vector3[]> Shapes = [];
     /// <summary>1 is the usual ink line around things, 0 none.</summary>
     public float Outline = 1;
+    /// <summary>What it was made of, if it is the surface of a solid.</summary>
+    public Func<Vector3, float>? Solid;
     /// <summary>Centimetres by which it is drawn nearer than it is: ink lies on skin and cloth without sinking in.</summary>
     public float Lift;
 

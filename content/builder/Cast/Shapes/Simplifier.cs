@@ -105,6 +105,13 @@ sealed class Simplifier
         piece.Triangles.RemoveAll(_ => dead[i++]);
         var span = piece.Span;
         for (int v = 0; v < span.Length; v++) span[v].Position = places[v];
+        // Fewer corners, but each with the true direction of the surface: the light still runs smoothly over it.
+        if (piece.Solid is { } solid)
+            Parallel.For(0, places.Length, v =>
+            {
+                if (trianglesAt[v].Count > 0)
+                    piece.Vertices[v] = piece.Vertices[v] with { Normal = Sdf.Unit(Sdf.Gradient(solid, places[v], .22f)) };
+            });
     }
 
     /// <summary>Two ends may only meet when their common neighbours are exactly the tips of the triangles between them.</summary>

@@ -8,7 +8,7 @@ static class SurfaceNets
     public static Piece Build(Func<Vector3, float> solid, Vector3 low, Vector3 high, float cell, Paint paint)
     {
         var grid = new Grid(solid, low, high, cell);
-        var piece = new Piece();
+        var piece = new Piece { Solid = solid };
         int[] vertexOf = PlaceVertices(piece, grid);
         SnapToSurface(piece, solid, cell);
         Connect(piece, grid, vertexOf, paint);
