@@ -104,7 +104,7 @@ sealed class Figure
         yield return Part(RightEye, drawing.RightEye, Slot.EyeRight);
         var worn = new Piece();
         if (man.Outfit.Headband) worn.Append(Cast.Headwear.Headband(head));
-        if (man.Outfit.Headset) worn.Append(Cast.Headwear.Headset(3.6f));
+        if (man.Outfit.Headset) worn.Append(Cast.Headwear.Headset(2.7f));
         if (man.Face.Glasses)
         {
             worn.Append(Cast.Headwear.Glasses(man.Face, relief));
