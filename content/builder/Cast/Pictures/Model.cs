@@ -72,9 +72,13 @@ sealed record Model(IReadOnlyList<PosedMesh> Meshes, Palette Palette, Drawing Ir
     public float Highest => Meshes.Max(m => m.Positions.Max(p => p.Y));
 
     /// <summary>Puts the lowest point on the floor.</summary>
-    public Model OnFloor(Vector3 shift = default)
+    public Model OnFloor() => Move(new(0, -Lowest, 0));
+
+    /// <summary>For lying figures, whose middle is not between their feet.</summary>
+    public Model Centred() => Move(new(0, 0, -(Meshes.Min(m => m.Positions.Min(p => p.Z)) + Meshes.Max(m => m.Positions.Max(p => p.Z))) / 2));
+
+    Model Move(Vector3 shift)
     {
-        shift.Y -= Lowest;
         foreach (var mesh in Meshes)
             for (int i = 0; i < mesh.Positions.Length; i++) mesh.Positions[i] += shift;
         return this;

@@ -19,11 +19,11 @@ static class Sheets
         ["cast"] = (file, men, _) => Save(file, men.Length, men, 1, (man, _, _) => Full(man, man.Man.Pose, man.Man.Mood, man.Man.Yaw)),
         ["faces"] = (file, men, _) => Save(file, 5, men, 1, (man, _, _) => Head(man, 560, man.Man.Yaw, man.Man.Mood)),
         ["turn"] = (file, men, _) => Save(file, 6, men, 6, (man, i, _) => Head(man, 420, i * 60, "idle", 46)),
-        ["bodies"] = (file, men, _) => Save(file, 4, men, 4, (man, i, _) => Full(man, "stand", "idle", ((int[])[0, 40, 90, 180])[i], 700)),
+        ["bodies"] = (file, men, _) => Save(file, 8, men, 4, (man, i, _) => Full(man, "stand", "idle", ((int[])[0, 40, 90, 180])[i], 700)),
         ["moods"] = (file, men, _) => Save(file, Moods.Length, men, Moods.Length, (man, i, _) => Head(man, 300, 12, Moods[i], 33)),
-        ["kits"] = (file, men, _) => Save(file, men.Length * 2, men, 2, (man, i, _) => Full(man, "stand", "idle", 20, 800, i)),
+        ["kits"] = (file, men, _) => Save(file, 10, men, 2, (man, i, _) => Full(man, "stand", "idle", 20, 800, i)),
         ["poses"] = (file, men, _) => Save(file, Exercises.Length, men, Exercises.Length, (man, i, _) => Exercise(man, i)),
-        ["small"] = (file, men, _) => Save(file, men.Length, men, 3, (man, i, _) =>
+        ["small"] = (file, men, _) => Save(file, 6, men, 3, (man, i, _) =>
             Small(man, ((string[])["stand", "glad", "guts"])[i], ((string[])["idle", "glad", "guts"])[i])),
         ["pack"] = (file, men, _) => SaveAll(file, men),
         ["props"] = (file, _, _) => SaveProps(file),
@@ -63,7 +63,7 @@ static class Sheets
     static Picture Exercise(Studio man, int i)
     {
         var (pose, yaw, height, span, face) = Exercises[i];
-        return Shoot(man.Pose(pose, face), new(640, 640) { Target = new(0, height, 0), Span = span, Yaw = yaw, Pitch = 4 });
+        return Shoot(man.Pose(pose, face).Centred(), new(640, 640) { Target = new(0, height, 0), Span = span, Yaw = yaw, Pitch = 4 });
     }
 
     /// <summary>A magnifying glass: height above the floor, visible span, angle, and a pose.</summary>
@@ -105,7 +105,6 @@ static class Sheets
     {
         var pictures = new Picture[men.Length * each];
         Parallel.For(0, pictures.Length, new() { MaxDegreeOfParallelism = 3 }, i => pictures[i] = draw(men[i / each], i % each, i));
-        if (columns == men.Length && each > 1) pictures = [.. Enumerable.Range(0, pictures.Length).Select(i => pictures[i % men.Length * each + i / men.Length])];
         Save(file, columns, pictures);
     }
 
