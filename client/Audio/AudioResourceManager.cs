@@ -6,6 +6,9 @@ namespace DALU2;
 /// <summary>Knows every downloadable sound file, fetches what is missing and says where a bank's files are.</summary>
 public sealed class AudioResourceManager
 {
+    /// <summary>The shipped setup of all sounds.</summary>
+    public const string SCFFilePath = "Sound/dalu2.scf";
+
     const string AudioCacheDirectoryName = "Audio", CatalogKey = AudioCacheDirectoryName + "/catalog";
     readonly Dictionary<string, Task<string>> transfers = [];
     RawAssetCatalog? catalog;

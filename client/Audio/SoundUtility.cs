@@ -13,7 +13,12 @@ public static class SoundUtility
             MusicGameSong = "MusicGameSong", MusicGameSE = "MusicGameSE", MusicGameVoice = "MusicGameVoice", LiveSoundEffect = "LiveSoundEffect";
     }
 
-    public static void PrepareSoundComponent() => Sound.Open();
+    /// <summary>Opens the way to the speakers; without any, everything runs on silently.</summary>
+    public static void PrepareSoundComponent()
+    {
+        Sound.SetUp(Resources.Load<SoundSetup>(AudioResourceManager.SCFFilePath) ?? throw new FileNotFoundException("The game ships no sound setup."));
+        Sound.Open();
+    }
 
     public static void ApplySystemConfig(SystemConfig config)
     {

@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using Content;
+using Content.Banks;
 using Content.Cast;
 using Content.Delivery;
 using Content.Motions;
@@ -9,6 +10,7 @@ using Content.Views;
 // The rooms of the workshop. Each lists its jobs; the heaviest ones of all rooms start first.
 Func<IEnumerable<Job>>[] rooms =
 [
+    BankRoom.Jobs,
     CastRoom.Jobs,
     InterfaceRoom.Jobs,
     MotionRoom.Jobs,

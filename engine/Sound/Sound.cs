@@ -14,6 +14,7 @@ public static class Sound
     static readonly Dictionary<string, SoundCategory> Categories = [];
     static Speakers? speakers;
     static Recording? recording;
+    static string[]? known;
     static double owed;
 
     /// <summary>Sends everything to the player's speakers from now on; without any, it goes on silently in real time.</summary>
@@ -28,10 +29,15 @@ public static class Sound
     /// <summary>Keeps what is heard in the coming frames.</summary>
     public static Recording Record() => recording = new();
 
+    /// <summary>From now on only these categories exist.</summary>
+    public static void SetUp(SoundSetup setup) => known = setup.Categories;
+
+    /// <exception cref="KeyNotFoundException">The game's setup has no such category.</exception>
     public static SoundCategory Category(string name)
     {
-        if (!Categories.TryGetValue(name, out var category)) Categories[name] = category = new(name);
-        return category;
+        if (Categories.TryGetValue(name, out var category)) return category;
+        if (known?.Contains(name) == false) throw new KeyNotFoundException($"There is no sound category \"{name}\".");
+        return Categories[name] = new(name);
     }
 
     /// <summary>A part of the frame: as much sound as time has passed.</summary>

@@ -1,0 +1,84 @@
+using DALU2;
+using DaluFramework;
+using Engine;
+using Xunit;
+
+namespace Tests.Client;
+
+public sealed class DownloadTests : AudioTest
+{
+    static readonly AudioEntity Song = new("songs/1", true, true), Voice = new("voices/1/v_1_a", true, false);
+
+    [Fact]
+    public void Missing_files_are_counted_fetched_and_kept()
+    {
+        PublishFile("songs/1.scb", new byte[300]);
+        PublishFile("songs/1.swb", new byte[5000]);
+        PublishFile("voices/1/v_1_a.scb", new byte[100]);
+        LoadCatalog();
+        var shares = new Shares();
+        Assert.Equal(5400, Manager.GetDownloadSize([Song, Voice, new AudioEntity("SystemSE/common", false, false)]));
+        Loop.Wait(Manager.Download([Song, Voice, Song], shares));
+        Assert.Equal((0, 5300, true), (Manager.GetDownloadSize([Song, Voice]), Manager.GetCachedSize([Song]), Song.IsCached));
+        Assert.Equal(1, shares.Seen[^1]);
+        Assert.Equal(shares.Seen.Order(), shares.Seen);
+
+        // A new version of one file: only that is fetched again.
+        PublishFile("songs/1.scb", new byte[301]);
+        LoadCatalog();
+        Assert.Equal(301, Manager.GetDownloadSize([Song, Voice]));
+    }
+
+    [Fact]
+    public void A_damaged_bank_is_fetched_anew_the_next_time()
+    {
+        Publish("songs/1", .2f);
+        LoadCatalog();
+        var resource = Loop.Wait(Song.GetAudioResource());
+        File.WriteAllBytes(resource.SCBPath, new byte[40]);
+        var fault = Assert.Throws<CueSheetLoadFailedException>(() => Loop.Wait(resource.LoadCueSheetAsync()));
+        Assert.Contains(resource.SCBPath, fault.Message);
+        Assert.False(Song.IsCached);
+        using var sheet = Loop.Wait(Loop.Wait(Song.GetAudioResource()).LoadCueSheetAsync());
+        Assert.True(sheet.IsLoaded);
+    }
+
+    [Fact]
+    public void A_catalog_that_cant_be_had_leaves_the_one_in_use()
+    {
+        Publish("songs/1", .2f);
+        string version = LoadCatalog();
+        foreach (string? other in (string?[])["0123456789abcdef", null, ""])
+        {
+            Assert.Throws<CatalogLoadFailedException>(() => Loop.Wait(Manager.LoadCatalog(other)));
+            Assert.Equal((version, true), (Manager.CurrentLoadedCatalogVersion, Manager.GetDownloadSize([Song]) > 0));
+        }
+        // The next start finds it without the network.
+        Manager.ClearCatalog();
+        File.Delete(Host($"VemloAudio/Catalogs/{version}"));
+        Loop.Wait(Manager.LoadCachedCatalog());
+        Assert.Equal(version, Manager.CurrentLoadedCatalogVersion);
+    }
+
+    /// <summary>Or the title could never be passed again.</summary>
+    [Fact]
+    public void A_kept_catalog_that_cant_be_read_counts_as_none()
+    {
+        Publish("songs/1", .2f);
+        string version = LoadCatalog(), kept = Path.Combine(FileDownloader.BasePath, "Audio", "catalog", version);
+        File.WriteAllBytes(kept, [0xC1, 1, 2]);
+        Manager.ClearCatalog();
+        Loop.Wait(Manager.LoadCachedCatalog());
+        Assert.False(Manager.IsCatalogLoaded);
+        Assert.False(File.Exists(kept));
+        Loop.Wait(Manager.LoadCatalog(version));
+        Assert.True(Manager.IsCatalogLoaded);
+    }
+
+    sealed class Shares : IProgress<float>
+    {
+        public List<float> Seen { get; } = [];
+
+        public void Report(float value) => Seen.Add(value);
+    }
+}
