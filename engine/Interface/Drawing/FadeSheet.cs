@@ -9,7 +9,7 @@ sealed class FadeSheet
     RenderTexture texture;
     bool isStale;
 
-    public FadeSheet() => Shown = new(texture = NewTexture()) { IsMultiplied = true };
+    public FadeSheet() => Shown = new(texture = NewTexture()) { HasAlpha = true };
 
     public OwnTexture Shown { get; private set; }
 
@@ -22,7 +22,7 @@ sealed class FadeSheet
         isStale = true;
         if (texture.Width == Width && texture.Height == Height) return;
         texture.Dispose();
-        Shown = new(texture = NewTexture()) { IsMultiplied = true };
+        Shown = new(texture = NewTexture()) { HasAlpha = true };
     }
 
     public bool HasRoom(Rect area) => !taken.Exists(t => t.Cut(area) is { Width: > 0, Height: > 0 });

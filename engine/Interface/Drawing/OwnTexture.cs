@@ -8,6 +8,6 @@ sealed record OwnTexture(Texture Texture)
 
     public Matrix4x4 MaskTransform { get; init; } = Matrix4x4.Identity;
 
-    /// <summary>The colours are multiplied by their alpha already.</summary>
-    public bool IsMultiplied { get; init; }
+    /// <summary>Its colours are multiplied by an alpha that counts. Pictures from cameras are solid, whatever their alpha holds.</summary>
+    public bool HasAlpha { get; init; }
 }

@@ -5,7 +5,7 @@ sealed class QuadRuns
 {
     static readonly PropertyId MainTexture = "_Texture", MaskTexture = "_MaskTex", MaskTransform = "_MaskUVTransform";
     static readonly PropertyBlock Values = new();
-    static Material? plain, straight, masked;
+    static readonly Dictionary<(bool IsOpaque, bool IsLight, bool IsMasked), Material> Materials = [];
     readonly QuadBatch<QuadCorner> quads = new();
     readonly List<(int Start, OwnTexture? Texture)> runs = [];
 
@@ -52,23 +52,25 @@ sealed class QuadRuns
 
     public void Draw(Texture atlas)
     {
-        if (plain == null)
-        {
-            plain = new(Shader.Find("Interface"));
-            straight = new(plain);
-            straight.Keywords["STRAIGHT_ALPHA"] = true;
-            masked = new(straight);
-            masked.Keywords["MASKED"] = true;
-        }
         for (int i = 0; i < runs.Count; i++)
         {
             var (start, own) = runs[i];
             Values.Set(MainTexture, own?.Texture ?? atlas);
             Values.Set(MaskTexture, own?.Mask);
             if (own?.Mask != null) Values.Set(MaskTransform, own.MaskTransform);
-            var material = own == null || own.IsMultiplied ? plain : own.Mask == null ? straight! : masked!;
-            quads.Draw(material, start, EndOf(i) - start, Values);
+            quads.Draw(MaterialFor(own), start, EndOf(i) - start, Values);
         }
+    }
+
+    static Material MaterialFor(OwnTexture? own)
+    {
+        (bool IsOpaque, bool IsLight, bool IsMasked) key = own == null ? default : (!own.HasAlpha, own.Texture.Format is not (TextureFormat.Color or TextureFormat.Rgba8), own.Mask != null);
+        if (Materials.TryGetValue(key, out var material)) return material;
+        material = new(Shader.Find("Interface"));
+        material.Keywords["OPAQUE"] = key.IsOpaque;
+        material.Keywords["LIGHT"] = key.IsLight;
+        material.Keywords["MASKED"] = key.IsMasked;
+        return Materials[key] = material;
     }
 
     int EndOf(int run) => run + 1 < runs.Count ? runs[run + 1].Start : quads.Count;

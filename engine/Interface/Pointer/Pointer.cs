@@ -29,6 +29,25 @@ public static class Pointer
         return FindInWorld?.Invoke(pixel);
     }
 
+    /// <summary>True when a press on the middle of a rectangle would be its own.</summary>
+    internal static bool Reaches(RectTransform place)
+    {
+        var center = place.ToWorldPoint(new(place.Rect.Center, 0));
+        for (var found = Find(Canvas.ToPixels(new(center.X, center.Y))); found != null; found = found.Transform.Parent?.Object)
+            if (found == place.Object) return true;
+        return false;
+    }
+
+    /// <summary>Does to an object what a click would.</summary>
+    internal static void Click(SceneObject target)
+    {
+        Event.Pressed = target;
+        Tell<IPointerDown>(target, static (c, e) => c.OnPointerDown(e));
+        Tell<IPointerUp>(target, static (c, e) => c.OnPointerUp(e));
+        Tell<IPointerClick>(target, static (c, e) => c.OnPointerClick(e));
+        Event.Pressed = null;
+    }
+
     /// <summary>Works through the frame's events.</summary>
     internal static void Update()
     {
@@ -85,7 +104,7 @@ public static class Pointer
         clicked = OwnerOf<IPointerClick>(under);
         Event.Pressed = OwnerOf<IPointerDown>(under) ?? clicked;
         dragged = OwnerOf<IDrag>(under);
-        Focus.Press(under);
+        Focus.Follow(under);
         Tell<IPointerDown>(Event.Pressed, static (c, e) => c.OnPointerDown(e));
         Tell<IDrag>(dragged, static (c, e) => c.OnDragPossible(e));
     }

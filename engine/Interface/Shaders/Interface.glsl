@@ -3,7 +3,7 @@
 #property picture _Texture White
 #property picture _MaskTex White
 #property matrix _MaskUVTransform
-#keywords STRAIGHT_ALPHA MASKED
+#keywords OPAQUE LIGHT MASKED
 #blend One OneMinusSourceAlpha
 #ztest Off
 #zwrite Off
@@ -24,11 +24,15 @@ void main()
 #fragment
 void main()
 {
-    result = texture(_Texture, place) * tint;
-#ifdef STRAIGHT_ALPHA
-    result.rgb *= texture(_Texture, place).a;
+    vec4 filling = texture(_Texture, place);
+#ifdef OPAQUE
+    filling.a = 1.0;
+#endif
+#ifdef LIGHT
+    filling.rgb = toScreen(filling.rgb);
 #endif
 #ifdef MASKED
-    result *= texture(_MaskTex, (_MaskUVTransform * vec4(place, 0.0, 1.0)).xy).r;
+    filling *= texture(_MaskTex, (_MaskUVTransform * vec4(place, 0.0, 1.0)).xy).r;
 #endif
+    result = filling * tint;
 }

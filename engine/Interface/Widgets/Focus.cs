@@ -17,24 +17,25 @@ public interface IFocusable : IMortal
 }
 
 /// <summary>
-/// Who gets the keys. A press gives the focus to what was pressed or takes it away; Tab hands it on within the uppermost layer that has anybody
-/// to give it to.
+/// Who gets the keys. A press gives the focus to what was pressed or takes it away. Tab hands it round among everything in the uppermost layer that
+/// the pointer could reach, and a ring shows where it is; Return and the space bar then do what a click would.
 /// </summary>
 public static class Focus
 {
-    static readonly List<IFocusable> Candidates = [];
-    static IFocusable? current;
+    static readonly List<Component> Candidates = [];
+    static Component? current;
 
-    public static IFocusable? Current
+    /// <summary>The component that has the focus; it may be one that only knows clicks.</summary>
+    public static Component? Current
     {
-        get => current.Alive() is Component { IsActive: true } ? current : null;
+        get => current is { IsActive: true } ? current : null;
         set
         {
             if (value == current) return;
             var before = current;
             current = value;
-            before.Alive()?.OnFocusLost();
-            current?.OnFocusGained();
+            if (before is IFocusable { IsAlive: true } loser) loser.OnFocusLost();
+            if (current is IFocusable winner) winner.OnFocusGained();
         }
     }
 
@@ -44,23 +45,25 @@ public static class Focus
         for (int i = 0; i < Input.Events.Count; i++)
         {
             var input = Input.Events[i];
-            switch (input.Kind)
-            {
-                case InputKind.KeyDown when Current?.OnKey(input) != true && input.Key == "Tab":
-                    Move((input.Modifiers & KeyModifiers.Shift) == 0 ? 1 : -1);
-                    break;
-                case InputKind.Text or InputKind.Composition:
-                    Current?.OnText(input);
-                    break;
-            }
+            if (input.Kind is InputKind.Text or InputKind.Composition) (Current as IFocusable)?.OnText(input);
+            else if (input.Kind == InputKind.KeyDown) Press(input);
         }
     }
 
-    /// <summary>The press decides, whatever it met.</summary>
-    internal static void Press(SceneObject? pressed)
+    static void Press(in InputEvent input)
     {
-        var owner = pressed?.FindAbove<IFocusable>();
-        Current = owner is { CanFocus: true } ? owner : null;
+        if (Current is IFocusable focusable && focusable.OnKey(input)) return;
+        if (input.Key == "Tab") Move((input.Modifiers & KeyModifiers.Shift) == 0 ? 1 : -1);
+        else if (input.IsRepeat) return;
+        else if (input.Key is "Return" or "Space" && Current is IPointerClick) Pointer.Click(Current.Object);
+        else KeyPress.Press(input.Key);
+    }
+
+    /// <summary>The press decides, whatever it met.</summary>
+    internal static void Follow(SceneObject? pressed)
+    {
+        FocusRing.Hide();
+        Current = pressed?.FindAbove<IFocusable>() is { CanFocus: true } owner ? (Component)owner : null;
     }
 
     static void Move(int step)
@@ -69,11 +72,16 @@ public static class Focus
         {
             Candidates.Clear();
             Interface.Sorted[i].Object.FindAll(Candidates);
-            Candidates.RemoveAll(static c => !c.CanFocus || c is not Component { IsActive: true });
+            Candidates.RemoveAll(static c => !CanFocus(c));
             if (Candidates.Count == 0) continue;
             int index = current == null ? -1 : Candidates.IndexOf(current);
-            Current = Candidates[index < 0 ? (step > 0 ? 0 : ^1) : (index + step + Candidates.Count) % Candidates.Count];
+            Current = Candidates[index < 0 ? (step > 0 ? 0 : Candidates.Count - 1) : (index + step + Candidates.Count) % Candidates.Count];
+            // A field shows by its caret that it has the focus.
+            if (Current is TextField) FocusRing.Hide(); else FocusRing.Show(Current!.Object);
             return;
         }
     }
+
+    static bool CanFocus(Component component) => component.IsActive && component is IFocusable { CanFocus: true } or IPointerClick and not IFocusable
+        && component.Transform is RectTransform place && Pointer.Reaches(place);
 }

@@ -6,6 +6,8 @@ public sealed class TextField : Text, IPointerDown, IDrag, IFocusable
     const float BlinkSeconds = .53f;
     /// <summary>How many UTF-16 units it takes; 0 for any number.</summary>
     [Authored] int limit;
+    /// <summary>The player can write as soon as the field is there.</summary>
+    [Authored] bool takesFocus;
     /// <summary>Stands there while nothing is written.</summary>
     [Authored] string placeholder = "";
     [Authored] string selectionPaint = "selection", caretPaint = "blue", placeholderPaint = "outline";
@@ -58,6 +60,12 @@ public sealed class TextField : Text, IPointerDown, IDrag, IFocusable
         caret = anchor = Math.Min(caret, base.Value.Length);
         composed = "";
         Reshape();
+    }
+
+    protected internal override void OnEnabled()
+    {
+        base.OnEnabled();
+        if (takesFocus) Focus.Current = this;
     }
 
     bool IFocusable.CanFocus => IsInteractable;
@@ -123,8 +131,9 @@ public sealed class TextField : Text, IPointerDown, IDrag, IFocusable
                 Replace("");
                 return true;
             case "Return" or "Keypad Enter":
+                // The key may mean more: the decision of the dialog around.
                 Focus.Current = null;
-                return true;
+                return false;
             case "A" when commands:
                 anchor = 0;
                 Move(Value.Length, true);

@@ -52,6 +52,23 @@ public sealed class DrawingTests : GraphicsTest, IDisposable
     }
 
     [Fact]
+    public void A_camera_picture_covers_its_rectangle_and_is_cut_by_its_mask()
+    {
+        // Four times as wide as high, without any alpha: red, green, and blue twice.
+        byte[] pixels = [255, 0, 0, 0, 0, 255, 0, 0, 0, 0, 255, 0, 0, 0, 255, 0];
+        var source = new Texture(4, 1, TextureFormat.Rgba8, pixels) { Filter = TextureFilter.Nearest };
+        var mask = new Texture(1, 2, TextureFormat.Rgba8, [255, 255, 255, 255, 0, 0, 0, 255]) { Filter = TextureFilter.Nearest };
+        using var first = Draw("""<Image name="Picture" at="100,100 200x100" fit="Cover" />""");
+        var image = Scene.Active.Roots[0].Transform.Find("Picture")!.Object.Get<Image>()!;
+        (image.Texture, image.Mask) = (source, mask);
+        Loop.Step();
+        using var picture = Screen.Capture();
+        // The middle half of the texture fills the rectangle; its lower half is masked away.
+        Assert.Equal([new SKColor(0, 255, 0), new SKColor(0, 0, 255), SKColors.White, SKColors.White],
+            [picture.GetPixel(60, 55), picture.GetPixel(130, 55), picture.GetPixel(60, 90), picture.GetPixel(130, 90)]);
+    }
+
+    [Fact]
     public void A_busy_screen_takes_few_calls_and_a_standing_one_no_work()
     {
         string elements = string.Concat(Enumerable.Range(0, 150).Select(i => $"""

@@ -86,18 +86,35 @@ public sealed class WidgetTests : InterfaceTest
         Assert.Equal(("x", "x"), (field.Value, ended));
     }
 
-    [Fact]
-    public void Tab_goes_round_the_uppermost_layer()
+    sealed class Counter : Component, IPointerClick
     {
-        var below = Field();
-        Show("""<TextField at="0,0 300x50" name="1" /> <TextField at="0,60 300x50" name="2" />""", depth: 5);
+        public int Clicks;
+        public void OnPointerClick(PointerEvent e) => Clicks++;
+    }
+
+    [Fact]
+    public void The_keyboard_reaches_what_the_pointer_could_and_nothing_below_a_dialog()
+    {
+        const string button = """<Image at="0,100 100x50" sprite="box" name="{0}"> <Counter /> <KeyPress /> </Image>""";
+        var below = Show(button.Replace("{0}", "below")).Find<Counter>()!;
+        Key("Return");
+        Assert.Equal(1, below.Clicks);
+        var dialog = Show($"""
+            <Image fill="0" sprite="box" /> {button.Replace("{0}", "ok")}
+            <Image at="200,100 100x50" sprite="box" name="cancel"> <Counter /> </Image>
+            <TextField at="0,0 300x50" name="field" />
+            """, depth: 5);
+        Key("Return");
+        Assert.Equal((1, 1), (below.Clicks, dialog.Find<Counter>()!.Clicks));
         var visited = new List<string?>();
-        for (int i = 0; i < 3; i++)
+        for (int i = 0; i < 4; i++)
         {
             Key("Tab");
-            visited.Add((Focus.Current as Component)?.Object.Name);
+            visited.Add(Focus.Current?.Object.Name);
         }
-        Assert.Equal(["1", "2", "1"], visited);
-        Assert.False(below.IsFocused);
+        Assert.Equal(["ok", "cancel", "field", "ok"], visited);
+        Key("Tab");
+        Key("Space");
+        Assert.Equal(1, dialog.Transform.Find("cancel")!.Object.Get<Counter>()!.Clicks);
     }
 }
