@@ -23,6 +23,7 @@ var tools = new Dictionary<string, Action<string[]>>
 {
     ["sheet cast"] = CastRoom.DrawSheet,
     ["export music"] = MusicRoom.Export,
+    ["check motions"] = MotionRoom.Check,
     ["sheet motions"] = MotionRoom.DrawSheets,
 };
 

@@ -13,6 +13,11 @@ public static class MotionRoom
         foreach (string file in Repertoire.Files("exercises")) yield return Make(file, Repertoire.Exercises, Repertoire.RoutesFile);
         foreach (string file in Repertoire.Files("instructors")) yield return Make(file, Repertoire.Gestures, Repertoire.GesturesFile);
         foreach (string file in Repertoire.Files("stretches")) yield return Make(file, Repertoire.Stretches);
+        yield return new("motions/table", [Repertoire.Folder, .. Code], pack =>
+        {
+            pack.AddText("motions/table", MotionTable.ToText());
+            pack.Add("props/hidden", AssetType.Clip, Props.Hidden.ToBytes());
+        });
     }
 
     static Job Make(string file, Func<string, IEnumerable<Part>> read, params string[] others) =>
@@ -23,10 +28,13 @@ public static class MotionRoom
         var faults = new List<string>();
         foreach (var part in parts)
         {
-            var performance = part.Performance.Value;
-            var poses = ClipMaker.Sample(performance);
+            var poses = ClipMaker.Sample(part.Performance.Value);
             faults.AddRange(ClipCheck.Find(part, poses));
-            pack.Add($"motions/{part.Name}", AssetType.Clip, ClipMaker.Make(part.Name, performance.Motion, poses).ToBytes());
+            pack.Add($"motions/{part.Name}", AssetType.Clip, ClipMaker.Make(part, poses).ToBytes());
+            // A thing lies there for both sides.
+            if (part.Name.Contains("_r_")) continue;
+            foreach (var thing in Props.Of(part.Motion))
+                pack.Add($"props/{thing.Name}/{part.Name.Replace("_l_", "_")}", AssetType.Clip, Props.Make(thing, part, poses).ToBytes());
         }
         if (faults.Count > 0) throw new InvalidDataException(string.Join('\n', faults));
     }
@@ -36,6 +44,22 @@ public static class MotionRoom
         .. Repertoire.Files("exercises").SelectMany(Repertoire.Exercises), .. Repertoire.Files("instructors").SelectMany(Repertoire.Gestures),
         .. Repertoire.Files("stretches").SelectMany(Repertoire.Stretches),
     ];
+
+    /// <summary>"check motions squat" tells what is wrong with some motions, or with all, without making the content.</summary>
+    public static void Check(string[] names)
+    {
+        int count = 0;
+        foreach (var part in Choose(names))
+        {
+            count++;
+            foreach (string fault in ClipCheck.Find(part, ClipMaker.Sample(part.Performance.Value))) Console.WriteLine(fault);
+        }
+        Console.WriteLine($"{count} clips checked.");
+    }
+
+    /// <summary>By the name of a clip or the beginning of several.</summary>
+    static IEnumerable<Part> Choose(string[] names) => Everything()
+        .Where(part => names.Length == 0 || names.Any(name => part.Name == name || part.Name.StartsWith(name + "_")));
 
     /// <summary>
     /// Film strips for the people who write motions: "sheet motions" shows every exercise, "sheet motions squat" all of one motion from three
@@ -50,16 +74,15 @@ public static class MotionRoom
             FilmStrip.Save(Strips(loops, new Framing(8, 35, 90)), 2400, $"{folder}/motions.png");
             return;
         }
-        var everything = Everything().ToArray();
         foreach (string name in names)
-            FilmStrip.Save(Strips(everything.Where(p => p.Name == name || p.Name.StartsWith(name + "_")), new(10, 40, 130), new(10, 90, 130)),
+            FilmStrip.Save(Strips(Choose([name]), new(10, 40, 130), new(10, 90, 130)),
                 2600, $"{folder}/motion-{name}.png");
     }
 
     static IEnumerable<SKBitmap> Strips(IEnumerable<Part> parts, params Framing[] framings) =>
         [.. parts.AsParallel().AsOrdered().WithDegreeOfParallelism(4).SelectMany(part =>
         {
-            var clip = ClipMaker.Make(part.Name, part.Performance.Value.Motion, ClipMaker.Sample(part.Performance.Value));
+            var clip = ClipMaker.Make(part, ClipMaker.Sample(part.Performance.Value));
             var actor = Actor.Get(part.Instructor);
             return framings.Select(framing => new FilmStrip(clip, framing).Draw(actor));
         })];

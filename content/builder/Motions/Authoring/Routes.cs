@@ -50,7 +50,7 @@ sealed class Routes(IReadOnlyList<Motion> routes)
             key.Hop = there[i + 1].Hop;
             keys.Add(key);
         }
-        float stretch = (length - ShortOfBeat) / keys[^1].Time;
+        float stretch = (MathF.Ceiling(keys[^1].Time + ShortOfBeat - .05f) - ShortOfBeat) / keys[^1].Time;
         foreach (var key in keys) key.Time *= stretch;
         return loop with { Loops = false, Keys = keys };
     }

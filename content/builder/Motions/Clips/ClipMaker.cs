@@ -23,18 +23,19 @@ static class ClipMaker
         return poses;
     }
 
-    public static AnimationClip Make(string name, Motion motion, SkeletonPose[] poses)
+    public static AnimationClip Make(Part part, SkeletonPose[] poses)
     {
+        var motion = part.Motion;
         float length = motion.Seconds;
         int count = poses.Length - 1;
         var tracks = new List<PoseTrack>();
         for (int bone = 0; bone < Skeleton.Bones.Count; bone++)
         {
-            var (part, path) = (Skeleton.Bones[bone].Name, Skeleton.Bones[bone].Path);
-            var turns = Thin(Continuous([.. poses.Select(p => p.Turns[bone])]), TurnError(part), Angle, Between);
+            var (name, path) = (Skeleton.Bones[bone].Name, Skeleton.Bones[bone].Path);
+            var turns = Thin(Continuous([.. poses.Select(p => p.Turns[bone])]), TurnError(name), Angle, Between);
             var track = new PoseTrack(path, (turns.Length - 1) / length) { Rotations = turns };
             tracks.Add(track);
-            if (part != "Hips") continue;
+            if (name != "Hips") continue;
             var places = Thin([.. poses.Select(p => p.Hips)], PlaceError, Vector3.Distance, Vector3.Lerp);
             tracks.Add(new(path, (places.Length - 1) / length) { Positions = places });
         }
@@ -43,7 +44,7 @@ static class ClipMaker
             var places = Thin([.. Enumerable.Range(0, count + 1).Select(i => at(length * i / count))], 1e-5f, Vector3.Distance, Vector3.Lerp);
             tracks.Add(new(path, (places.Length - 1) / length) { Positions = places });
         }
-        return new() { Name = name, Length = length, Loop = motion.Loops, Poses = [.. tracks], Values = [.. Faces.Values(motion)] };
+        return new() { Name = part.Name, Length = length, Loop = motion.Loops, Poses = [.. tracks], Values = [.. Faces.Values(motion)] };
     }
 
     /// <summary>Degrees. What stands on the floor hangs on hips and legs.</summary>

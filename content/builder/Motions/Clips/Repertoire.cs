@@ -5,7 +5,8 @@ enum PartKind { Whole, Start, Loop, End }
 /// <summary>A clip that is going to be made.</summary>
 /// <param name="Name">As the game asks for it: "squat_2", "lunge_l_1".</param>
 /// <param name="Kind">Which part of its motion.</param>
-sealed record Part(string Name, PartKind Kind, Lazy<Performance> Performance)
+/// <param name="Performance">Solved when it is asked for: the rest is known from the text alone.</param>
+sealed record Part(string Name, PartKind Kind, Motion Motion, Lazy<Performance> Performance)
 {
     /// <summary>What may be played before it, without a fade.</summary>
     public Part[] Follows { get; init; } = [];
@@ -44,9 +45,10 @@ static class Repertoire
         Part[] Parts(Motion motion, string name, params Part[] before)
         {
             var loop = new Lazy<Performance>(() => new(motion));
-            var start = new Part(name + "_1", PartKind.Start, new(() => new(routes.Start(motion), after: loop.Value)));
-            var middle = new Part(name + "_2", PartKind.Loop, loop) { Follows = [start, .. before] };
-            return [start, middle, new(name + "_3", PartKind.End, new(() => new(routes.End(motion), before: loop.Value))) { Follows = [middle] }];
+            Motion there = routes.Start(motion), back = routes.End(motion);
+            var start = new Part(name + "_1", PartKind.Start, there, new(() => new(there, after: loop.Value)));
+            var middle = new Part(name + "_2", PartKind.Loop, motion, loop) { Follows = [start, .. before] };
+            return [start, middle, new(name + "_3", PartKind.End, back, new(() => new(back, before: loop.Value))) { Follows = [middle] }];
         }
     }
 
@@ -57,26 +59,30 @@ static class Repertoire
     public static IEnumerable<Part> Gestures(string file)
     {
         var man = Instructor.Read(file, Lines(file));
-        var stance = new Lazy<Performance>(() => new(man.Own.First(m => m.Name == Instructor.Idle)));
-        var idle = new Part($"{Instructor.Idle}_{man.Id}_1", PartKind.Loop, stance) { Instructor = man.Id };
+        var idle = Loop($"{Instructor.Idle}_{man.Id}_1", man.Own.First(m => m.Name == Instructor.Idle));
         return
         [
             idle, .. man.Own.Where(m => m.Name != Instructor.Idle).SelectMany(m => Parts(m, m.Name)),
             .. man.ReadShared(GesturesFile, Lines(GesturesFile)).SelectMany(m => Parts(m, $"{m.Name}_{man.Id}")),
         ];
 
+        Part Loop(string name, Motion motion) => new(name, PartKind.Loop, motion, new(() => new(motion))) { Instructor = man.Id };
+
         Part[] Parts(Motion motion, string name)
         {
-            bool fromStance = motion.Keys[0].IsStance;
-            var then = motion.Then is { } loop ? new(() => new(loop)) : motion.Keys[^1].IsStance ? stance : null;
-            var first = new Part(name + "_1", motion.Loops ? PartKind.Loop : PartKind.Start, new(() => motion.Loops ? new(motion)
-                : new(motion, fromStance ? stance.Value : null, then?.Value))) { Instructor = man.Id, Follows = fromStance ? [idle] : [] };
-            return then == null || motion.Loops ? [first]
-                : [first, new(name + "_2", PartKind.Loop, then) { Instructor = man.Id, Follows = [first] }];
+            if (motion.Loops) return [Loop(name + "_1", motion)];
+            var before = motion.Keys[0].IsStance ? idle : null;
+            var then = motion.Then is { } loop ? Loop(name + "_2", loop) : motion.Keys[^1].IsStance ? idle with { Name = name + "_2" } : null;
+            var first = new Part(name + "_1", PartKind.Start, motion,
+                new(() => new(motion, before?.Performance.Value, then?.Performance.Value)))
+            {
+                Instructor = man.Id, Follows = before == null ? [] : [before],
+            };
+            return then == null ? [first] : [first, then with { Follows = [first] }];
         }
     }
 
     /// <summary>The long stretches, each one clip.</summary>
     public static IEnumerable<Part> Stretches(string file) => Read(file, Exercise with { BeatsPerSecond = Motion.GestureTempo })
-        .Select(m => new Part(m.Name, PartKind.Whole, new(() => new(m))));
+        .Select(m => new Part(m.Name, PartKind.Whole, m, new(() => new(m))));
 }
