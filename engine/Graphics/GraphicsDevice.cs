@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Runtime.InteropServices;
 using Silk.NET.OpenGL;
 
 namespace Engine;
@@ -38,6 +39,8 @@ public static class GraphicsDevice
         // More would cost much and show nothing.
         maxSamples = Math.Min(gl.GetInteger((GetPName)GLEnum.MaxSamples), 8);
         ReadsRawColors = gl.IsExtensionPresent("GL_EXT_texture_sRGB_decode");
+        if (OperatingSystem.IsLinux() && gl.GetStringS(StringName.Renderer).Contains("llvmpipe")) KeepFreedMemory();
+        if (Game.IsDevelopment && gl.IsExtensionPresent("GL_KHR_debug")) ReportFaults(gl);
         gl.PixelStore(PixelStoreParameter.UnpackAlignment, 1);
         gl.PixelStore(PixelStoreParameter.PackAlignment, 1);
         // A mesh without colours is white.
@@ -46,6 +49,40 @@ public static class GraphicsDevice
         gl.FrontFace(FrontFaceDirection.CW);
         return gl;
     }
+
+    /// <summary>
+    /// Without a graphics card, the driver takes and frees memory for every frame. When it goes back to the system each time, getting it
+    /// anew costs a quarter of the frame.
+    /// </summary>
+    static void KeepFreedMemory()
+    {
+        const int TrimThreshold = -1;
+        try
+        {
+            SetAllocatorOption(TrimThreshold, int.MaxValue);
+        }
+        catch (Exception e) when (e is DllNotFoundException or EntryPointNotFoundException)
+        {
+            // Another C library has another allocator.
+        }
+
+        [DllImport("libc.so.6", EntryPoint = "mallopt")]
+        static extern int SetAllocatorOption(int option, int value);
+    }
+
+    /// <summary>The driver tells at once which call it refuses; otherwise a fault only shows as a wrong picture.</summary>
+    static unsafe void ReportFaults(GL gl)
+    {
+        gl.Enable(EnableCap.DebugOutput);
+        gl.Enable(EnableCap.DebugOutputSynchronous);
+        gl.DebugMessageCallback(Report, null);
+    }
+
+    static readonly DebugProc Report = static (source, type, _, _, _, message, _) =>
+    {
+        // Shaders' faults are reported with their own file and line.
+        if (source == GLEnum.DebugSourceApi && type == GLEnum.DebugTypeError) Log.Error($"The graphics driver says: {Marshal.PtrToStringUTF8(message)} {Environment.StackTrace}");
+    };
 
     /// <summary>Gives something up, from any thread. It is freed before the next frame or the next new texture.</summary>
     internal static void Release(GraphicsObject kind, uint name)

@@ -21,8 +21,12 @@ static class Rendering
             RenderTexturePool.Trim();
             Shader.ReadChanged();
             Shader.Globals.Set(Seconds, (float)(Time.Now % 3600));
-            DrawCameras();
-            Screen.Draw();
+            // A minimised window shows nothing.
+            if (!Screen.Area.IsEmpty)
+            {
+                DrawCameras();
+                Screen.Draw();
+            }
         }
         DrawList.EndFrame();
     }

@@ -41,7 +41,6 @@ public static class Screen
 
     internal static void Draw()
     {
-        if (Area.IsEmpty) return;
         MakeTarget();
         DrawContent();
     }
