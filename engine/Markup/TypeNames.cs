@@ -19,6 +19,8 @@ public static class TypeNames
                 if (Known.Add(assembly) && IsOurs(assembly)) Learn(assembly);
             if (!ByName.TryGetValue(name, out var types)) return null;
             if (types.Count == 1) return types[0];
+            // Tools have types of their own that no content means.
+            if (types.FindAll(type => AuthoredMember.Of(type).Length > 0) is [var only]) return only;
             throw new AmbiguousMatchException($"\"{name}\" may be {string.Join(" or ", types.Select(t => t.FullName))}; write the full name.");
         }
     }

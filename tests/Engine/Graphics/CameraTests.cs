@@ -145,6 +145,33 @@ public sealed class CameraTests : PictureTest
     }
 
     [Fact]
+    public void Pictures_can_be_authored()
+    {
+        // The workshop has a camera of its own.
+        Assert.NotNull(typeof(global::Content.Repository));
+        var pack = new AssetPack();
+        pack.Add("Tests/Square", AssetType.Mesh, Square().ToBytes());
+        pack.Add("Tests/Missing", AssetType.Markup, "<Material shader=\"Tests/NoShader\" />"u8.ToArray());
+        Resources.Add(pack);
+        var scene = new Template("""
+            <Object>
+              <Camera cullingMask="Character Background" clearColor="000000FF" isPhysical="true" sensorSize="36,18" fieldOfView="90" />
+              <Object layer="Character" localPosition="0,0,1">
+                <MeshRenderer mesh="Tests/Square"> <Materials> <Item value="Tests/Missing" /> </Materials> </MeshRenderer>
+              </Object>
+            </Object>
+            """, "Tests/Scene").Instantiate();
+        var camera = scene.Get<Camera>()!;
+        camera.Target = Target;
+        camera.Render();
+        AssertColor(new(1, 0, 1), Target.ReadPixel(8, 8));
+        // The whole sensor is in the picture, which is square and so sees twice as far upwards.
+        AssertColor(Black, Target.ReadPixel(8, 0));
+        Assert.Equal(1, camera.ToViewport(new(2, 0, 1)).X, 4);
+        Assert.Equal(.75f, camera.ToViewport(new(0, 1, 1)).Y, 4);
+    }
+
+    [Fact]
     public void A_frame_allocates_nothing()
     {
         var block = new PropertyBlock();
