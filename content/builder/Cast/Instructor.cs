@@ -6,6 +6,10 @@ sealed record Instructor
     public int Id { get; init; }
     /// <summary>Centimetres.</summary>
     public float Height { get; init; } = 172;
+    /// <summary>Against the figure of 1.72 m for which everything is made.</summary>
+    public float BodySize => Height / 172;
+    /// <summary>Heads grow slower than bodies: small men look young, tall ones grown up.</summary>
+    public float HeadSize => (.45f + .55f * BodySize) / BodySize;
     /// <summary>The colour that marks what is his on the screens.</summary>
     public uint Interface { get; init; }
     /// <summary>How he presents himself in pictures: posture, face, and the angle from which he is drawn.</summary>

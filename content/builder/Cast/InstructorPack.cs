@@ -40,10 +40,8 @@ static class InstructorPack
     static string Describe(Instructor man, Figure figure)
     {
         var text = new StringBuilder();
-        // Heads grow slower than bodies: small men look young, tall ones grown up.
-        float size = man.Height / 172, head = (.45f + .55f * size) / size;
-        Line($"reference {size:0.####}");
-        Line($"head {head:0.####}");
+        Line($"reference {man.BodySize:0.####}");
+        Line($"head {man.HeadSize:0.####}");
         Line($"colour {man.Interface:X6}");
         foreach (var kit in man.Kits) Line($"kit {kit.Name}");
         foreach (var limb in figure.Limbs) Line($"renderer {limb.Mesh.Name} {string.Join(' ', limb.Slots.Select(Paints.NameOf))}");

@@ -16,9 +16,9 @@ static class Portraits
     static readonly Shot[] All =
     [
         new(["character/square1/character_square1_{0}"], man => man.Pose("stand", man.Man.Mood),
-            man => new(256, 256) { Target = new(0, 161.5f, 0), Span = 37, Yaw = Math.Sign(man.Man.Yaw) * 16, Pitch = 1 }),
+            man => man.HeadView(256, 37, Math.Sign(man.Man.Yaw) * 16)),
         new(["character/figure/character_figure_{0}"], man => man.Pose(man.Man.Pose, man.Man.Mood),
-            man => new(640, 1120) { Target = new(0, 103, 0), Span = 216, Yaw = man.Man.Yaw, Pitch = 2 }),
+            man => new(640, 1120) { Target = new(0, 106, 0), Span = 222, Yaw = man.Man.Yaw, Pitch = 2 }),
         new(["character/sd/square1/character_sd_square1_{0}"], man => man.PoseSmall("stand", man.Man.Mood),
             _ => SmallView(384, 384, 12), 1.5f),
         Small("left", Idle, -16, "character", "Character"), Small("left", Glad, -16, "character", "Character"),
@@ -27,11 +27,11 @@ static class Portraits
 
     static Shot Small(string side, string mood, float yaw, params string[] folders) =>
         new([.. folders.Select(folder => $"{folder}/sd/{side}/sd_{side}_{{0}}_{mood}")],
-            man => man.PoseSmall(mood == Idle ? "hip" : mood, mood), _ => SmallView(720, 960, yaw), 1.5f);
+            man => man.PoseSmall(mood == Idle ? "hip" : mood, mood), _ => SmallView(640, 960, yaw), 1.5f);
 
     /// <summary>Wide enough for raised arms and the highest hair.</summary>
     static View SmallView(int width, int height, float yaw) =>
-        new(width, height) { Target = new(0, 43.5f, 0), Span = 93, Yaw = yaw, Pitch = 3 };
+        new(width, height) { Target = new(0, 35.2f, 0), Span = 74, Yaw = yaw, Pitch = 3 };
 
     public static void AddTo(AssetPack pack, Studio man) => Parallel.ForEach(All, shot =>
     {

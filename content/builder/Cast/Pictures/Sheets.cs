@@ -48,10 +48,10 @@ static class Sheets
     static Picture Shoot(Model model, View view, float outline = 1) => new(ToonRenderer.Draw(model, view, 3, outline), view.Width, view.Height);
 
     static Picture Head(Studio man, int size, float yaw, string mood, float span = 42) =>
-        Shoot(man.Pose("stand", mood), new(size, size) { Target = new(0, 161, 0), Span = span, Yaw = yaw, Pitch = 1 });
+        Shoot(man.Pose("stand", mood), man.HeadView(size, span, yaw));
 
     static Picture Full(Studio man, string pose, string mood, float yaw, int height = 1100, int kit = 0) =>
-        Shoot(man.Pose(pose, mood, kit), new(height * 36 / 100, height) { Target = new(0, 98, 0), Span = 222, Yaw = yaw, Pitch = 2 });
+        Shoot(man.Pose(pose, mood, kit), new(height * 36 / 100, height) { Target = new(0, 101, 0), Span = 222, Yaw = yaw, Pitch = 2 });
 
     static Picture Small(Studio man, string pose, string mood)
     {

@@ -14,7 +14,24 @@ sealed class Studio(Instructor man, Figure figure)
 
     public Instructor Man => man;
 
-    public Model Pose(string pose, string mood, int kit = 0) => Pose(Cast.Pose.Find(pose).BoneTransforms(), mood, kit).OnFloor();
+    /// <summary>At his real size.</summary>
+    public Model Pose(string pose, string mood, int kit = 0)
+    {
+        var bones = Cast.Pose.Find(pose).BoneTransforms();
+        Vector3 neck = BodyShape.Joint("Head");
+        var head = Matrix4x4.CreateScale(man.HeadSize, neck);
+        bones[HairBones.Head] = head * bones[HairBones.Head];
+        for (int i = HairBones.First; i < bones.Length; i++) bones[i] = head * bones[i];
+        for (int i = 0; i < bones.Length; i++) bones[i] *= Matrix4x4.CreateScale(man.BodySize);
+        return Pose(bones, mood, kit).OnFloor();
+    }
+
+    /// <summary>A square view of his head.</summary>
+    public View HeadView(int size, float span, float yaw)
+    {
+        float neck = BodyShape.Joint("Head").Y, middle = neck + 9.8f * man.HeadSize;
+        return new(size, size) { Target = new(0, middle * man.BodySize, 0), Span = span * man.BodySize * man.HeadSize, Yaw = yaw, Pitch = 1 };
+    }
 
     /// <param name="bones">As <see cref="Cast.Pose.BoneTransforms"/> gives them.</param>
     public Model Pose(Matrix4x4[] bones, string mood, int kit = 0) => Dress(figure, bones, mood, kit, null);

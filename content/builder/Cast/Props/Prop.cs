@@ -25,7 +25,7 @@ sealed record Prop(string Name, Func<Piece> Make)
             {
                 var (sin, cos) = MathF.SinCos((i + .5f) * MathF.Tau / corners);
                 float radius = 4 - inset;
-                piece.Add(new(MathF.Sign(cos) * 28 + cos * radius, height, MathF.Sign(sin) * 88 + sin * radius),
+                piece.Add(new(MathF.Sign(cos) * 28 + cos * radius, height, MathF.Sign(sin) * 90 + sin * radius),
                     height > 0 ? Vector3.UnitY : new(cos, 0, sin));
             }
         int middle = piece.Add(new(0, .6f, 0), Vector3.UnitY), last = (rings.Length - 1) * corners;
