@@ -1,0 +1,9 @@
+namespace Vemlo;
+
+/// <summary>Where the game was found and whether one may follow the player: on a desktop nobody asks and nobody is told.</summary>
+public static class AttributionUtil
+{
+    public enum TrackingStatus { Unknown = -1, NotDetermined = 0, Restricted = 1, Denied = 2, Authorized = 3 }
+
+    public static Task<int> ConfirmTracking() => Task.FromResult((int)TrackingStatus.Unknown);
+}

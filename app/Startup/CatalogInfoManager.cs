@@ -1,0 +1,91 @@
+using System.Globalization;
+using System.Text;
+using System.Text.Json;
+using DALU2;
+using DaluFramework;
+using Engine;
+
+namespace Vemlo;
+
+/// <summary>Asks the content host which catalogs this version of the game is to load, and whether it may still run.</summary>
+public sealed class CatalogInfoManager
+{
+    public enum OsType { IOS = 1, Android = 2 }
+
+    sealed record CatalogInfoResponse(string? requiredClientVersion, AssetCatalogInfo[]? assetCatalogs, AudioCatalogInfo[]? audioCatalogs);
+
+    sealed record AssetCatalogInfo(string name, string clientVersion, int osType, string catalogVersion);
+
+    sealed record AudioCatalogInfo(string clientVersion, string catalogVersion);
+
+    readonly string clientVersion;
+    readonly string url = ContentHost.BaseAddress + "vemlo/catalog-info";
+    CatalogInfoResponse? response;
+
+    CatalogInfoManager(string clientVersion) => this.clientVersion = clientVersion;
+
+    public static CatalogInfoManager Instance { get; private set; } = null!;
+
+    public static void Initialize(string clientVersion) => Instance ??= new(clientVersion);
+
+    /// <summary>Known after a load: the host wants a newer game than this one.</summary>
+    public bool ClientUpdateRequired =>
+        response?.requiredClientVersion is { Length: > 0 } required && Compare(clientVersion, required) < 0;
+
+    public List<AssetCatalog> GetAssetCatalogs() => [.. (response?.assetCatalogs ?? [])
+        .Where(c => Serves(c.clientVersion) && c.osType == (int)OsType.Android)
+        .Select(c => new AssetCatalog { Name = c.name, CatalogVersion = c.catalogVersion })];
+
+    public string? GetAudioCatalogVersion() => response?.audioCatalogs?.FirstOrDefault(c => Serves(c.clientVersion))?.catalogVersion;
+
+    /// <exception cref="CatalogLoadFailedException">The host can't be reached, or has nothing for this version.</exception>
+    public async Task LoadCatalogInfo(IProgress<float>? progress = null)
+    {
+        try
+        {
+            using var body = new MemoryStream();
+            await Download(body, progress);
+            ParseCatalogInfo(Encoding.UTF8.GetString(body.ToArray()));
+            if (ClientUpdateRequired) return;
+            if (GetAssetCatalogs().Count == 0 || GetAudioCatalogVersion() == null)
+                throw new CatalogLoadFailedException("Failed to load catalog info.");
+        }
+        catch (Exception e)
+        {
+            throw new CatalogLoadFailedException("Failed to load catalog info.", e);
+        }
+    }
+
+    async Task Download(Stream body, IProgress<float>? progress)
+    {
+        try
+        {
+            await Web.DownloadAsync(url, body, progress == null ? null : progress.Report);
+        }
+        catch (Exception e) when (e is HttpRequestException or TimeoutException)
+        {
+            throw new FileDownloadFailedException($"Error: {e.Message}, Url: {url}", e);
+        }
+    }
+
+    public void ParseCatalogInfo(string text) =>
+        response = JsonSerializer.Deserialize<CatalogInfoResponse>(text) ?? throw new JsonException("The document is empty.");
+
+    /// <summary>"1.2" serves 1.2 and 1.2.5, but not 1.20; an empty one serves all.</summary>
+    bool Serves(string prefix) => prefix == "" || clientVersion == prefix || clientVersion.StartsWith(prefix + ".", StringComparison.Ordinal);
+
+    /// <summary>By the numbers between the dots, so that 1.10 is newer than 1.9.</summary>
+    static int Compare(string a, string b)
+    {
+        int[] left = Numbers(a), right = Numbers(b);
+        for (int i = 0; i < Math.Max(left.Length, right.Length); i++)
+        {
+            int difference = left.ElementAtOrDefault(i).CompareTo(right.ElementAtOrDefault(i));
+            if (difference != 0) return difference;
+        }
+        return 0;
+
+        static int[] Numbers(string version) =>
+            [.. version.Split('.').Select(part => int.TryParse(part, CultureInfo.InvariantCulture, out int number) ? number : 0)];
+    }
+}

@@ -1,0 +1,36 @@
+using DaluFramework;
+using Engine;
+
+namespace Vemlo;
+
+/// <summary>Loads what ships with the game.</summary>
+public sealed class ResourcesResourceLoader : IResourceLoader
+{
+    public Task<T?> LoadAsync<T>(string path, CancellationToken token = default) where T : class => Resources.LoadAsync<T>(path, token);
+
+    public async Task<Dictionary<string, T?>> LoadAllAsync<T>(IEnumerable<string> paths) where T : class
+    {
+        string[] all = [.. paths];
+        var assets = await Task.WhenAll(all.Select(path => LoadAsync<T>(path)));
+        var result = new Dictionary<string, T?>();
+        for (int i = 0; i < all.Length; i++) result.Add(all[i], assets[i]);
+        return result;
+    }
+
+    public void Release(object? asset) { }
+}
+
+public static class VemloResourceLoader
+{
+    /// <summary>At once, in this frame.</summary>
+    public static T? Load<T>(string path) where T : class => Resources.Load<T>(path);
+}
+
+/// <summary>Paths of small pictures that ship with the game.</summary>
+public static class UIResourcesPath
+{
+    public static string CharacterSdLeftIdle(long id) => $"Character/sd/left/sd_left_{id}_idle";
+    public static string CharacterSdLeftGlad(long id) => $"Character/sd/left/sd_left_{id}_glad";
+    public static string CharacterSdLeftGuts(long id) => $"Character/sd/left/sd_left_{id}_guts";
+    public static string Award(long id) => $"award/award_{id}";
+}
