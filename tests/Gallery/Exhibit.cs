@@ -1,0 +1,25 @@
+using Engine;
+
+namespace Gallery;
+
+/// <summary>One thing of the game alone in a window. Derive from it to show another: it is found by its class's name.</summary>
+public abstract class Exhibit
+{
+    /// <summary>The class's name in small letters with spaces: "stamp card" for StampCard.</summary>
+    public string Name => string.Concat(GetType().Name.Select((c, i) => char.IsUpper(c) && i > 0 ? $" {char.ToLowerInvariant(c)}" : $"{char.ToLowerInvariant(c)}"));
+
+    /// <summary>Puts everything into the active scene.</summary>
+    public abstract Task Build();
+
+    public static IReadOnlyList<Exhibit> All { get; } = [.. typeof(Exhibit).Assembly.GetTypes()
+        .Where(t => t.IsSubclassOf(typeof(Exhibit)) && !t.IsAbstract).Select(t => (Exhibit)Activator.CreateInstance(t)!).OrderBy(e => e.Name)];
+
+    public static Exhibit? Find(string name) => All.FirstOrDefault(e => e.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
+
+    /// <summary>Markup that fills the picture, drawn over the ground of the game's pages.</summary>
+    protected static SceneObject Show(string markup)
+    {
+        var page = new Template($"<Image fill='0' sprite='ground'> <InterfaceLayer /> {markup} </Image>", "gallery");
+        return page.Instantiate();
+    }
+}

@@ -1,0 +1,40 @@
+using Engine;
+using Gallery;
+using Vemlo;
+
+// gallery                     a window with a list of everything
+// gallery NAME                one thing alone
+// gallery NAME --picture FILE [--after SECONDS] [--size 1334x750]
+string? Option(string name) => Array.IndexOf(args, name) is >= 0 and var i && i + 1 < args.Length ? args[i + 1] : null;
+
+string wanted = string.Join(' ', args.TakeWhile(a => !a.StartsWith("--")));
+var exhibit = wanted == "" ? new Entrance() : Exhibit.Find(wanted);
+if (exhibit == null)
+{
+    Console.Error.WriteLine($"The gallery has no \"{wanted}\". It has: {string.Join(", ", Exhibit.All.Select(e => e.Name))}.");
+    return 2;
+}
+int[] size = [.. (Option("--size") ?? "1334x750").Split('x').Select(int.Parse)];
+ShippedContent.Open();
+using var window = new Window($"Gallery: {exhibit.Name}", size[0], size[1]);
+int code = 0;
+Game.Run(window, () => Visit(exhibit).Forget());
+return code;
+
+async Task Visit(Exhibit exhibit)
+{
+    string? file = Option("--picture");
+    try
+    {
+        await exhibit.Build();
+        if (file == null) return;
+        await Frames.Delay(double.Parse(Option("--after") ?? "0.5", System.Globalization.CultureInfo.InvariantCulture));
+        File.WriteAllBytes(file, Engine.Screen.Capture().ToPng());
+    }
+    catch (Exception e)
+    {
+        Log.Error($"\"{exhibit.Name}\" can't be shown.", e);
+        code = 1;
+    }
+    if (file != null) Game.Quit();
+}
