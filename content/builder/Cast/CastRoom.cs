@@ -4,7 +4,8 @@ namespace Content.Cast;
 
 /// <summary>
 /// Makes the instructors, one pack each, named "cast/15" after his number (see <see cref="InstructorPack"/>), and the pack "props"
-/// with a mesh for each <see cref="Prop"/> and their common "props/palette".
+/// with a mesh for each <see cref="Prop"/> and their common "props/palette". Other jobs make templates of them; the pictures go to the
+/// game (names that begin with "Character/") and to the content host ("character/").
 /// </summary>
 public static class CastRoom
 {
@@ -15,17 +16,30 @@ public static class CastRoom
 
     public static IEnumerable<Job> Jobs()
     {
+        var cast = new List<string>();
         foreach (string path in Directory.EnumerateFiles(Repository.PathOf(Texts), "*.txt").Order(StringComparer.Ordinal))
         {
             var man = InstructorText.Read(path);
-            yield return new($"cast/{man.Id}", [$"{Texts}/{Path.GetFileName(path)}", Code], pack => InstructorPack.Fill(pack, man), 3);
+            cast.Add($"cast/{man.Id}");
+            yield return new(cast[^1], [$"{Texts}/{Path.GetFileName(path)}", Code, "content/builder/Skeleton.cs"],
+                pack => InstructorPack.Fill(pack, man), 3);
+            yield return Pictures($"character/{man.Id}", "character/", Destination.Bundle, cast[^1]);
         }
+        yield return Pictures("characters", "Character/", Destination.Game, [.. cast]);
         yield return new("props", [Code], FillProps);
     }
 
+    static Job Pictures(string name, string folder, Destination destination, params string[] cast) => new(name, [], cast, (pack, made) =>
+    {
+        foreach (var man in made.Values)
+            foreach (var (picture, type) in man.Entries)
+                if (picture.StartsWith(folder, StringComparison.Ordinal) && man.TryGet(picture, type, out var data)) pack.Add(picture, type, data);
+    }, .01f) { Destination = destination };
+
     static void FillProps(AssetPack pack)
     {
-        foreach (var prop in Prop.All) pack.Add("props/" + prop.Name, AssetType.Mesh, new MeshWriter().Add(prop.Make()).Write(prop.Name).Mesh.ToBytes());
+        foreach (var prop in Prop.All)
+            pack.Add("props/" + prop.Name, AssetType.Mesh, new MeshWriter().Add(prop.Make()).Write(prop.Name).Mesh.ToBytes());
         pack.Add("props/palette", AssetType.Picture, Palette.OfProps().ToPng());
     }
 

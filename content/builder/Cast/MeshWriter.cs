@@ -20,8 +20,9 @@ namespace Content.Cast;
 /// A paint whose rows 0 and 1 are equal is ink, which light does not change. Another kit of an instructor is just another palette
 /// (and another emblem, which covers the paint by its alpha).
 ///
-/// Each sub-mesh is a material slot; see the pack's text "renderers" for their names. Eyes: the white is the paint, the iris lies on
-/// it by its alpha and is moved and scaled about its middle, the lights are a picture of their own on top.
+/// Each sub-mesh is a material slot; the text "figure" names them. Hair is to be drawn from both sides, all else from outside only.
+/// Eyes: the white is the paint, the iris lies on it by its alpha and is moved and scaled about its middle, the lights are a picture of
+/// their own on top. Eyes and brows are meant to show faintly through the fringe.
 /// </code>
 /// </remarks>
 sealed class MeshWriter
