@@ -1,7 +1,7 @@
 namespace Engine;
 
 /// <summary>What a picture cost.</summary>
-/// <param name="Passes">How often the target or its contents were started anew: clears, full-screen passes, cameras.</param>
+/// <param name="Passes">Times that a whole target was gone over: cleared, or filled by a pass.</param>
 /// <param name="Draws">Calls to the graphics card.</param>
 public readonly record struct DrawCounts(int Passes, int Draws, int Triangles)
 {

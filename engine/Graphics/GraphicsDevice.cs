@@ -12,16 +12,26 @@ public static class GraphicsDevice
 {
     static readonly ConcurrentQueue<(GraphicsObject Kind, uint Name)> Forsaken = [];
     static GL? gl;
-    static int maxTextureSize, maxSamples;
+    static (int TextureSize, int Samples) limits;
 
     /// <summary>There is a window to draw in.</summary>
     public static bool IsOpen => Game.Window != null;
 
     /// <summary>The longest side that a texture may have.</summary>
-    public static int MaxTextureSize => IsOpen && Gl != null ? maxTextureSize : 4096;
+    public static int MaxTextureSize => Limits.TextureSize;
 
     /// <summary>How many samples a pixel may have.</summary>
-    public static int MaxSamples => IsOpen && Gl != null ? maxSamples : 1;
+    public static int MaxSamples => Limits.Samples;
+
+    static (int TextureSize, int Samples) Limits
+    {
+        get
+        {
+            if (!IsOpen) return (4096, 1);
+            if (gl == null) Connect();
+            return limits;
+        }
+    }
 
     /// <summary>All work since the start; take differences.</summary>
     public static DrawCounts Counts => Pipeline.Counts;
@@ -35,9 +45,8 @@ public static class GraphicsDevice
     {
         if (!IsOpen) throw new InvalidOperationException("Drawing needs a window.");
         gl = GL.GetApi(Window.AddressOf);
-        maxTextureSize = gl.GetInteger(GetPName.MaxTextureSize);
-        // More would cost much and show nothing.
-        maxSamples = Math.Min(gl.GetInteger((GetPName)GLEnum.MaxSamples), 8);
+        // More than eight samples would cost much and show nothing.
+        limits = (gl.GetInteger(GetPName.MaxTextureSize), Math.Min(gl.GetInteger((GetPName)GLEnum.MaxSamples), 8));
         ReadsRawColors = gl.IsExtensionPresent("GL_EXT_texture_sRGB_decode");
         if (OperatingSystem.IsLinux() && gl.GetStringS(StringName.Renderer).Contains("llvmpipe")) KeepFreedMemory();
         if (Game.IsDevelopment && gl.IsExtensionPresent("GL_KHR_debug")) ReportFaults(gl);
@@ -81,7 +90,8 @@ public static class GraphicsDevice
     static readonly DebugProc Report = static (source, type, _, _, _, message, _) =>
     {
         // Shaders' faults are reported with their own file and line.
-        if (source == GLEnum.DebugSourceApi && type == GLEnum.DebugTypeError) Log.Error($"The graphics driver says: {Marshal.PtrToStringUTF8(message)} {Environment.StackTrace}");
+        if (source == GLEnum.DebugSourceApi && type == GLEnum.DebugTypeError)
+            Log.Error($"The graphics driver says: {Marshal.PtrToStringUTF8(message)} {Environment.StackTrace}");
     };
 
     /// <summary>Gives something up, from any thread. It is freed before the next frame or the next new texture.</summary>

@@ -110,6 +110,7 @@ public sealed class RenderTexture : Texture
 
     void Build()
     {
+        ObjectDisposedException.ThrowIf(IsDisposed, this);
         var gl = GraphicsDevice.Gl;
         uint texture = base.Use();
         averaged = Samples > 1 ? NewFramebuffer() : 0;
@@ -168,8 +169,9 @@ public sealed class RenderTexture : Texture
 
         internal override uint Use(bool raw = false)
         {
+            if (owner.IsDisposed) return 0;
             uint texture = base.Use();
-            if (!IsOld || texture == 0) return texture;
+            if (!IsOld) return texture;
             IsOld = false;
             if (framebuffer == 0)
             {
