@@ -82,7 +82,7 @@ public sealed class CommandList(string name = "Commands")
     {
         var mesh = (Mesh)c.Subject!;
         if (Renderer.TryGetIndices(mesh, c.Number, out var indices))
-            new DrawPart(MeshBuffer.Of(mesh), indices, c.Matrix, null, null, null).Draw(c.Material!, c.Pass);
+            new DrawPart(MeshBuffer.Of(mesh), indices, c.Matrix, null, null).Draw(c.Material!, c.Pass);
     }) { Subject = mesh, Matrix = world, Material = material, Number = slot, Pass = pass });
 
     /// <summary>Draws one slot of a renderer in its pose of that moment, even when the renderer is switched off; a destroyed one is left out.</summary>

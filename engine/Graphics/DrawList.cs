@@ -73,7 +73,7 @@ sealed class DrawList
             if ((camera.CullingMask >> entry.Layer & 1) == 0 || entry.Camera != null && entry.Camera != camera) continue;
             var bounds = entry.Mesh!.Bounds.Transform(entry.World);
             if (!frustum.Touches(bounds) || !Renderer.TryGetIndices(entry.Mesh, entry.Slot, out var indices)) continue;
-            var part = new DrawPart(MeshBuffer.Of(entry.Mesh), indices, entry.World, null, entry.Values, null);
+            var part = new DrawPart(MeshBuffer.Of(entry.Mesh), indices, entry.World, entry.Values, null);
             Add(camera, part, entry.Material!, 0, Vector3.Dot(bounds.Center - eye, forward));
         }
         items.Sort();

@@ -1,13 +1,12 @@
 namespace Engine;
 
 /// <summary>Some triangles with everything that belongs to them but the shader.</summary>
-/// <param name="Bones">Where they are in the world, for skinned meshes; else <paramref name="World"/> counts.</param>
-readonly record struct DrawPart(MeshBuffer Buffer, SubMesh Indices, Matrix4x4 World, UniformArray? Bones, ShaderValues? Values, ShaderValues? SlotValues)
+readonly record struct DrawPart(MeshBuffer Buffer, SubMesh Indices, Matrix4x4 World, ShaderValues? Values, ShaderValues? SlotValues)
 {
     /// <param name="shader">The material's own, or one that stands in for it.</param>
     public void Draw(ShaderPass pass, Shader shader, Material material)
     {
-        Pipeline.Begin(pass, shader, material, Values, SlotValues, World, Bones);
+        Pipeline.Begin(pass, shader, material, Values, SlotValues, World);
         Buffer.Draw(Indices);
     }
 

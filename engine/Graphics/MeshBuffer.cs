@@ -6,7 +6,7 @@ namespace Engine;
 /// <summary>A mesh on the graphics card. It follows the mesh's version; positions can be replaced alone.</summary>
 sealed class MeshBuffer
 {
-    uint vertices, positions, others, indices;
+    uint vertices, positions, others, indices, ways;
     int version = -1;
 
     ~MeshBuffer()
@@ -15,6 +15,7 @@ sealed class MeshBuffer
         GraphicsDevice.Release(GraphicsObject.Buffer, positions);
         GraphicsDevice.Release(GraphicsObject.Buffer, others);
         GraphicsDevice.Release(GraphicsObject.Buffer, indices);
+        GraphicsDevice.Release(GraphicsObject.Buffer, ways);
     }
 
     /// <summary>The buffer that all renderers of a mesh share, up to date.</summary>
@@ -48,6 +49,22 @@ sealed class MeshBuffer
         GraphicsDevice.Gl.BufferData(BufferTargetARB.ArrayBuffer, points, BufferUsageARB.DynamicDraw);
     }
 
+    /// <summary>Gives each vertex a way to the world of its own: the first three columns of a matrix.</summary>
+    public unsafe void SetWays(ReadOnlySpan<Vector4> columns)
+    {
+        var gl = GraphicsDevice.Gl;
+        Pipeline.UseVertices(vertices);
+        bool isNew = ways == 0;
+        if (isNew) ways = gl.GenBuffer();
+        gl.BindBuffer(BufferTargetARB.ArrayBuffer, ways);
+        gl.BufferData(BufferTargetARB.ArrayBuffer, columns, BufferUsageARB.StreamDraw);
+        for (uint i = 0; isNew && i < 3; i++)
+        {
+            gl.EnableVertexAttribArray((uint)VertexInput.Way0 + i);
+            gl.VertexAttribPointer((uint)VertexInput.Way0 + i, 4, VertexAttribPointerType.Float, false, 3 * (uint)sizeof(Vector4), (void*)(i * sizeof(Vector4)));
+        }
+    }
+
     public void Draw(SubMesh part)
     {
         Pipeline.UseVertices(vertices);
@@ -58,16 +75,14 @@ sealed class MeshBuffer
     unsafe void SendOthers(Mesh mesh, BufferUsageARB usage)
     {
         GraphicsDevice.Gl.BindBuffer(BufferTargetARB.ArrayBuffer, others);
-        int size = Size(mesh.Normals) + Size(mesh.Colors) + Size(mesh.Uv0) + Size(mesh.Uv1) + Size(mesh.Uv2) + Size(mesh.BoneIndices) + Size(mesh.BoneWeights);
+        int size = Size(mesh.Normals) + Size(mesh.Colors) + Size(mesh.Uv0) + Size(mesh.Uv1) + Size(mesh.Uv2);
         GraphicsDevice.Gl.BufferData(BufferTargetARB.ArrayBuffer, (nuint)size, null, usage);
         int offset = 0;
         offset = Send(VertexInput.Normal, mesh.Normals, offset);
         offset = Send(VertexInput.Color, mesh.Colors, offset);
         offset = Send(VertexInput.Uv0, mesh.Uv0, offset);
         offset = Send(VertexInput.Uv1, mesh.Uv1, offset);
-        offset = Send(VertexInput.Uv2, mesh.Uv2, offset);
-        offset = Send(VertexInput.Bones, mesh.BoneIndices, offset);
-        Send(VertexInput.BoneWeights, mesh.BoneWeights, offset);
+        Send(VertexInput.Uv2, mesh.Uv2, offset);
     }
 
     static int Size<T>(T[] items) => items.Length * Unsafe.SizeOf<T>();
@@ -88,8 +103,7 @@ sealed class MeshBuffer
             return;
         }
         gl.EnableVertexAttribArray((uint)input);
-        if (input == VertexInput.Bones) gl.VertexAttribIPointer((uint)input, 4, VertexAttribIType.UnsignedByte, 0, (void*)offset);
-        else if (typeof(T) == typeof(uint)) gl.VertexAttribPointer((uint)input, 4, VertexAttribPointerType.UnsignedByte, true, 0, (void*)offset);
+        if (typeof(T) == typeof(uint)) gl.VertexAttribPointer((uint)input, 4, VertexAttribPointerType.UnsignedByte, true, 0, (void*)offset);
         else gl.VertexAttribPointer((uint)input, sizeof(T) / sizeof(float), VertexAttribPointerType.Float, false, 0, (void*)offset);
     }
 }

@@ -16,6 +16,7 @@ static class Pipeline
     static readonly uint[] Textures = new uint[EditUnit + 1];
     static int activeUnit;
     static uint program, vertexArray, noVertices;
+    static Matrix4x4 world;
     static bool isMirrored, hasMirroredFaces, converts;
 
     /// <summary>The texture that is drawn into; none for the window.</summary>
@@ -128,21 +129,31 @@ static class Pipeline
     }
 
     /// <summary>Sets up a pass with all its values; only the drawing itself is left.</summary>
-    public static void Begin(ShaderPass pass, Shader shader, Material material, ShaderValues? renderer, ShaderValues? slot, in Matrix4x4 world,
-        UniformArray? bones = null)
+    /// <param name="world">The way to the world for all vertices that have none of their own.</param>
+    public static void Begin(ShaderPass pass, Shader shader, Material material, ShaderValues? renderer, ShaderValues? slot, in Matrix4x4 world)
     {
         var values = new ValueLayers(slot, renderer, material, shader);
-        pass.Program(shader.VariantOf(material.Keywords), bones != null).Use(values, world, bones);
+        pass.Program(shader.VariantOf(material.Keywords)).Use(values);
+        if (!pass.IsFullScreen && Pipeline.world != world) SetWorld(world);
         Span<int> states = stackalloc int[RenderState.Count];
         for (int i = 0; i < states.Length; i++) states[i] = pass.States[i].Read(values);
         RenderState.Apply(states);
-        bool mirrored = isMirrored != (bones == null && world.GetDeterminant() < 0);
+        bool mirrored = isMirrored != world.GetDeterminant() < 0;
         if (hasMirroredFaces != mirrored)
         {
             hasMirroredFaces = mirrored;
             GraphicsDevice.Gl.FrontFace(mirrored ? FrontFaceDirection.Ccw : FrontFaceDirection.CW);
         }
         Target?.Touch(states[(int)StateKey.DepthWrite] != 0);
+    }
+
+    static void SetWorld(in Matrix4x4 matrix)
+    {
+        world = matrix;
+        var gl = GraphicsDevice.Gl;
+        gl.VertexAttrib4((uint)VertexInput.Way0, matrix.M11, matrix.M21, matrix.M31, matrix.M41);
+        gl.VertexAttrib4((uint)VertexInput.Way1, matrix.M12, matrix.M22, matrix.M32, matrix.M42);
+        gl.VertexAttrib4((uint)VertexInput.Way2, matrix.M13, matrix.M23, matrix.M33, matrix.M43);
     }
 
     public static void UseVertices(uint name)

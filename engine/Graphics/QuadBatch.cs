@@ -89,7 +89,7 @@ public sealed class QuadBatch<TCorner> where TCorner : unmanaged
 }
 
 /// <summary>The places of a mesh's parts among a shader's inputs.</summary>
-enum VertexInput { Position, Normal, Color, Uv0, Uv1, Uv2, Bones, BoneWeights }
+enum VertexInput { Position, Normal, Color, Uv0, Uv1, Uv2, Way0, Way1, Way2 }
 
 /// <summary>Two triangles for every quad; all batches share them.</summary>
 static class QuadIndices

@@ -46,7 +46,7 @@ public abstract class Renderer : Component
     {
         part = default;
         if (Mesh == null || !TryGetIndices(Mesh, slot, out var indices)) return false;
-        part = new(Buffer(Mesh), indices, Transform.World, Pose(Mesh), values, slot < slotValues.Length ? slotValues[slot] : null);
+        part = new(Buffer(Mesh), indices, World(Mesh), values, slot < slotValues.Length ? slotValues[slot] : null);
         return true;
     }
 
@@ -60,7 +60,7 @@ public abstract class Renderer : Component
 
     private protected virtual MeshBuffer Buffer(Mesh mesh) => MeshBuffer.Of(mesh);
 
-    private protected virtual UniformArray? Pose(Mesh mesh) => null;
+    private protected virtual Matrix4x4 World(Mesh mesh) => Transform.World;
 
     protected internal override void OnEnabled() => Present.Add(this);
 

@@ -6,7 +6,6 @@ namespace Engine;
 /// </summary>
 public sealed class SkinnedRenderer : Renderer, IBlendShapes
 {
-    readonly UniformArray pose = new();
     Transform?[]? bones;
     bool areAssigned;
     int treeVersion, posedPicture = -1;
@@ -15,7 +14,8 @@ public sealed class SkinnedRenderer : Renderer, IBlendShapes
     /// <summary>How far from each bone its vertices lie.</summary>
     float[] reach = [];
     float[] weights = [];
-    MeshBuffer? shapedBuffer;
+    MeshBuffer? buffer;
+    Vector4[] pose = [], ways = [];
     Vector3[] shapedPositions = [];
     bool hasOldShape;
 
@@ -105,9 +105,9 @@ public sealed class SkinnedRenderer : Renderer, IBlendShapes
 
     void Learn()
     {
+        if (Mesh != knownMesh) buffer = null;
         (knownMesh, knownVersion) = (Mesh, Mesh?.Version ?? 0);
         if (!areAssigned) bones = null;
-        shapedBuffer = null;
         hasOldShape = true;
         Array.Resize(ref weights, ShapeCount);
         reach = new float[Mesh?.Bones.Length ?? 0];
@@ -122,18 +122,22 @@ public sealed class SkinnedRenderer : Renderer, IBlendShapes
         }
     }
 
+    private protected override Matrix4x4 World(Mesh mesh) => mesh.IsSkinned ? Matrix4x4.Identity : Transform.World;
+
     private protected override MeshBuffer Buffer(Mesh mesh)
     {
-        if (mesh.BlendShapes.Length == 0) return MeshBuffer.Of(mesh);
         Follow();
-        shapedBuffer ??= new();
-        if (shapedBuffer.Refresh(mesh) | hasOldShape) SendShape(mesh);
-        return shapedBuffer;
+        buffer ??= new();
+        bool isNew = buffer.Refresh(mesh);
+        if (isNew || hasOldShape) SendShape(mesh);
+        if (mesh.IsSkinned && (isNew || posedPicture != Rendering.Picture)) Pose(mesh, isNew);
+        return buffer;
     }
 
     void SendShape(Mesh mesh)
     {
         hasOldShape = false;
+        if (weights.Length == 0) return;
         if (shapedPositions.Length != mesh.Positions.Length) shapedPositions = new Vector3[mesh.Positions.Length];
         mesh.Positions.CopyTo(shapedPositions, 0);
         for (int i = 0; i < weights.Length; i++)
@@ -143,24 +147,42 @@ public sealed class SkinnedRenderer : Renderer, IBlendShapes
             var shape = mesh.BlendShapes[i];
             for (int k = 0; k < shape.Vertices.Length; k++) shapedPositions[shape.Vertices[k]] += shape.Offsets[k] * weight;
         }
-        shapedBuffer!.SetPositions(shapedPositions);
+        buffer!.SetPositions(shapedPositions);
     }
 
-    private protected override UniformArray? Pose(Mesh mesh)
+    /// <summary>Several passes draw the same pose, so the way of each vertex is worked out once, here.</summary>
+    void Pose(Mesh mesh, bool isNew)
     {
-        if (!mesh.IsSkinned) return null;
-        if (posedPicture == Rendering.Picture) return pose;
         posedPicture = Rendering.Picture;
-        Follow();
-        var rows = pose.Write(mesh.Bones.Length * 3);
+        int count = mesh.Bones.Length * 3;
+        if (pose.Length != count) pose = new Vector4[count];
+        bool hasMoved = isNew;
         for (int i = 0; i < mesh.Bones.Length; i++)
         {
             var bone = i < bones!.Length ? bones[i] : null;
             var matrix = Matrix4x4.Transpose(bone == null ? Transform.World : mesh.BindPoses[i] * bone.World);
-            rows[i * 3] = new(matrix.M11, matrix.M12, matrix.M13, matrix.M14);
-            rows[i * 3 + 1] = new(matrix.M21, matrix.M22, matrix.M23, matrix.M24);
-            rows[i * 3 + 2] = new(matrix.M31, matrix.M32, matrix.M33, matrix.M34);
+            Vector4 x = new(matrix.M11, matrix.M12, matrix.M13, matrix.M14), y = new(matrix.M21, matrix.M22, matrix.M23, matrix.M24),
+                z = new(matrix.M31, matrix.M32, matrix.M33, matrix.M34);
+            hasMoved |= pose[i * 3] != x || pose[i * 3 + 1] != y || pose[i * 3 + 2] != z;
+            (pose[i * 3], pose[i * 3 + 1], pose[i * 3 + 2]) = (x, y, z);
         }
-        return pose;
+        if (!hasMoved) return;
+        if (ways.Length != mesh.Positions.Length * 3) ways = new Vector4[mesh.Positions.Length * 3];
+        for (int i = 0; i < mesh.BoneWeights.Length; i++)
+        {
+            uint indices = mesh.BoneIndices[i];
+            Vector4 shares = mesh.BoneWeights[i], x = default, y = default, z = default;
+            for (int k = 0; k < 4; k++, indices >>= 8)
+            {
+                float share = shares[k];
+                if (share == 0) continue;
+                int row = (int)(indices & 255) * 3;
+                x += share * pose[row];
+                y += share * pose[row + 1];
+                z += share * pose[row + 2];
+            }
+            (ways[i * 3], ways[i * 3 + 1], ways[i * 3 + 2]) = (x, y, z);
+        }
+        buffer!.SetWays(ways);
     }
 }

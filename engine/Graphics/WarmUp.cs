@@ -22,7 +22,7 @@ public static class WarmUp
         foreach (var pass in material.Shader.Passes)
         {
             if (pass.IsFullScreen) Drawing.FullScreen(null, material, pass.Number);
-            else new DrawPart(MeshBuffer.Of(Speck), new(0, 3), Matrix4x4.Identity, null, null, null).Draw(pass, material.Shader, material);
+            else new DrawPart(MeshBuffer.Of(Speck), new(0, 3), Matrix4x4.Identity, null, null).Draw(pass, material.Shader, material);
         }
     });
 

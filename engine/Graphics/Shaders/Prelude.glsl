@@ -1,6 +1,5 @@
-// What every shader can use. VERTEX or FRAGMENT is defined, and SKINNED while bones move the mesh.
+// What every shader can use. VERTEX or FRAGMENT is defined.
 uniform mat4 _ViewProjection, _View, _Projection;
-uniform mat4 _ObjectToWorld;
 uniform vec3 _CameraPosition;
 uniform vec4 _TargetSize;   // of the picture that is drawn into: width, height, 1 / width, 1 / height
 uniform float _Time;        // seconds; begins anew every hour
@@ -17,22 +16,12 @@ layout(location = 3) in vec4 uv0;
 layout(location = 4) in vec4 uv1;
 layout(location = 5) in vec4 uv2;
 
-#ifdef SKINNED
-layout(location = 6) in uvec4 bones;
-layout(location = 7) in vec4 boneWeights;
-layout(std140) uniform BonesBlock { vec4 Bones[768]; };
+// The rows of the vertex's own way to the world: bones may have taken it elsewhere than its neighbours.
+layout(location = 6) in vec4 way0;
+layout(location = 7) in vec4 way1;
+layout(location = 8) in vec4 way2;
 
-vec4 boneRow(uint row)
-{
-    return boneWeights.x * Bones[bones.x * 3u + row] + boneWeights.y * Bones[bones.y * 3u + row]
-        + boneWeights.z * Bones[bones.z * 3u + row] + boneWeights.w * Bones[bones.w * 3u + row];
-}
-
-// The way from the mesh to the world, for this vertex.
-mat4 toWorld() { return transpose(mat4(boneRow(0u), boneRow(1u), boneRow(2u), vec4(0.0, 0.0, 0.0, 1.0))); }
-#else
-mat4 toWorld() { return _ObjectToWorld; }
-#endif
+mat4 toWorld() { return transpose(mat4(way0, way1, way2, vec4(0.0, 0.0, 0.0, 1.0))); }
 #endif
 
 #ifdef FRAGMENT

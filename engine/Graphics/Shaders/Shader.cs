@@ -141,11 +141,11 @@ public sealed class Shader
         number >= 0 && number < passes.Length && passes[number].IsFullScreen ? passes[number] : Missing.passes[1];
 
     /// <summary>What a pass draws with when the driver refuses its text.</summary>
-    internal ShaderProgram StandIn(ShaderPass pass, bool isSkinned)
+    internal ShaderProgram StandIn(ShaderPass pass)
     {
         if (this == Missing) throw new PlatformNotSupportedException("The graphics driver compiles no shaders.");
         IsBroken = true;
-        return Missing.passes[pass.IsFullScreen ? 1 : 0].Program(0, isSkinned);
+        return Missing.passes[pass.IsFullScreen ? 1 : 0].Program(0);
     }
 
     public override string ToString() => Name;

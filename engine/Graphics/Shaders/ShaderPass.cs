@@ -9,7 +9,7 @@ sealed class ShaderPass
     readonly Shader shader;
     readonly ShaderText file;
     readonly PassText text;
-    readonly Dictionary<(ulong, bool), ShaderProgram> programs = [];
+    readonly Dictionary<ulong, ShaderProgram> programs = [];
 
     public ShaderPass(Shader shader, ShaderText file, PassText text, int number) =>
         (this.shader, this.file, this.text, Number) = (shader, file, text, number);
@@ -25,25 +25,24 @@ sealed class ShaderPass
     public string Tag(string name) => text.Tags.GetValueOrDefault(name, "");
 
     /// <param name="variant">From <see cref="Shader.VariantOf"/>.</param>
-    public ShaderProgram Program(ulong variant, bool isSkinned)
+    public ShaderProgram Program(ulong variant)
     {
-        if (programs.TryGetValue((variant, isSkinned), out var program)) return program;
+        if (programs.TryGetValue(variant, out var program)) return program;
         try
         {
-            program = new(shader, Source("VERTEX", variant, isSkinned), Source("FRAGMENT", variant, isSkinned), file.Files);
+            program = new(shader, Source("VERTEX", variant), Source("FRAGMENT", variant), file.Files);
         }
         catch (ShaderException e)
         {
             Log.Error(e.Message);
-            program = shader.StandIn(this, isSkinned);
+            program = shader.StandIn(this);
         }
-        return programs[(variant, isSkinned)] = program;
+        return programs[variant] = program;
     }
 
-    string Source(string stage, ulong variant, bool isSkinned)
+    string Source(string stage, ulong variant)
     {
         var source = new StringBuilder("#version 410 core\n").Append("#define ").Append(stage).Append('\n');
-        if (isSkinned) source.Append("#define SKINNED\n");
         for (int i = 0; i < file.Keywords.Count; i++)
             if ((variant >> i & 1) != 0) source.Append("#define ").Append(file.Keywords[i]).Append('\n');
         source.Append(Prelude).Append(file.Common).Append(text.Common);

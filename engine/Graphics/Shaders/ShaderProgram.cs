@@ -10,8 +10,6 @@ sealed partial class ShaderProgram
     readonly uint name;
     readonly List<Uniform> uniforms = [];
     readonly List<Block> blocks = [];
-    int objectToWorld = -1, bones = -1, bonesSize;
-    Matrix4x4 lastWorld;
 
     sealed class Uniform(int location, UniformType type, int id)
     {
@@ -74,11 +72,6 @@ sealed partial class ShaderProgram
             int location = gl.GetUniformLocation(name, uniformName);
             // Those in blocks have no location.
             if (location < 0) continue;
-            if (uniformName == "_ObjectToWorld")
-            {
-                objectToWorld = location;
-                continue;
-            }
             var uniform = new Uniform(location, type, PropertyId.Of(uniformName));
             uniforms.Add(uniform);
             if (type != UniformType.Sampler2D) continue;
@@ -97,13 +90,12 @@ sealed partial class ShaderProgram
             gl.GetActiveUniformBlockName(name, i, 256, out _, out string blockName);
             gl.GetActiveUniformBlock(name, i, UniformBlockPName.DataSize, out int size);
             gl.UniformBlockBinding(name, i, i);
-            if (blockName == "BonesBlock") (bones, bonesSize) = ((int)i, size);
-            else blocks.Add(new(i, PropertyId.Of(blockName[..^ShaderProperty.BlockSuffix.Length]), size, new()));
+            blocks.Add(new(i, PropertyId.Of(blockName[..^ShaderProperty.BlockSuffix.Length]), size, new()));
         }
     }
 
     /// <summary>Makes the program the current one and sends what changed since it was last used.</summary>
-    public void Use(in ValueLayers values, in Matrix4x4 world, UniformArray? bones)
+    public void Use(in ValueLayers values)
     {
         Pipeline.Use(name);
         foreach (var uniform in uniforms)
@@ -113,12 +105,6 @@ sealed partial class ShaderProgram
             else if ((value?.Version ?? 0) != uniform.Sent) Send(uniform, value);
         }
         foreach (var block in blocks) (values.Find(block.Id)?.Array ?? block.Empty).Bind(block.Place, block.Size);
-        if (this.bones >= 0) bones!.Bind((uint)this.bones, bonesSize);
-        if (objectToWorld >= 0 && lastWorld != world)
-        {
-            lastWorld = world;
-            Send(objectToWorld, world);
-        }
     }
 
     static void Send(Uniform uniform, ShaderValue? value)

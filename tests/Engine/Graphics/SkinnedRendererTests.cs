@@ -6,13 +6,13 @@ namespace Tests.Engine.Graphics;
 public sealed class SkinnedRendererTests : PictureTest
 {
     /// <summary>A small square: its left half hangs on one bone, its right half on another. A shape lifts the right half.</summary>
-    public static Mesh Strip()
+    public static Mesh Strip(int halves = 2)
     {
         Vector3[] points = [new(-.1f, -.1f, 0), new(-.1f, .1f, 0), new(.1f, .1f, 0), new(.1f, -.1f, 0)];
         var mesh = new Mesh
         {
             Positions = [.. points.Select(p => p - new Vector3(.2f, 0, 0)), .. points.Select(p => p + new Vector3(.2f, 0, 0))],
-            Indices = [0, 1, 2, 0, 2, 3, 4, 5, 6, 4, 6, 7],
+            Indices = [.. ((int[])[0, 1, 2, 0, 2, 3, 4, 5, 6, 4, 6, 7])[..(halves * 6)]],
             BoneIndices = [0, 0, 0, 0, 1, 1, 1, 1],
             BoneWeights = [.. Enumerable.Repeat(Vector4.UnitX, 8)],
             Bones = ["Left", "Right"],
@@ -51,6 +51,9 @@ public sealed class SkinnedRendererTests : PictureTest
         figure.Transform.Position = new(0, -.3f, 1);
         left.DestroyNow();
         AssertRows("..", "#.", ".#");
+
+        renderer.Mesh = Strip(halves: 1);
+        AssertRows("..", "#.", "..");
     }
 
     /// <summary>The left and the right half, 30 cm above the middle, in it and below it. 16 pixels show one metre.</summary>
