@@ -26,6 +26,7 @@ public abstract class Graphic : Component
         }
         set
         {
+            if (value == Color) return;
             if (paint != null && Named.WithAlpha(0) == value.WithAlpha(0)) color = Color.White.WithAlpha(value.A / Named.A);
             else (color, paint) = (value, null);
             Redraw();
@@ -38,6 +39,7 @@ public abstract class Graphic : Component
         get => paint;
         set
         {
+            if (value == paint) return;
             (paint, color) = (value, Color.White);
             Redraw();
         }

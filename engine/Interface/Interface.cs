@@ -78,6 +78,8 @@ public static class Interface
     internal static void Add(InterfaceLayer layer)
     {
         Layers.Add(layer);
+        // While it was hidden, the window may have changed.
+        (layer.Transform as RectTransform)?.Refit();
         Sort();
     }
 
@@ -93,11 +95,9 @@ public static class Interface
         Change();
     }
 
-    /// <summary>The canvas has another size: rectangles without a parent lie on it.</summary>
     internal static void Refit()
     {
-        foreach (var layer in Layers)
-            if (layer.Transform is RectTransform rect) rect.Resized();
+        foreach (var layer in Layers) (layer.Transform as RectTransform)?.Refit();
         Atlas.Clear();
         Change();
     }

@@ -8,9 +8,8 @@ namespace Engine;
 /// </summary>
 public sealed class RectTransform : Transform
 {
-    Vector2 anchorMin = new(.5f), anchorMax = new(.5f), pivot = new(.5f), anchoredPosition, sizeDelta, offset, size;
+    Vector2 anchorMin = new(.5f), anchorMax = new(.5f), pivot = new(.5f), anchoredPosition, sizeDelta, offset;
     float depth;
-    bool isSizeStale = true;
 
     [Authored] public Vector2 AnchorMin { get => anchorMin; set => Set(ref anchorMin, value); }
 
@@ -72,17 +71,12 @@ public sealed class RectTransform : Transform
 
     public Vector2 Size
     {
-        get
-        {
-            if (isSizeStale)
-            {
-                isSizeStale = false;
-                size = sizeDelta + (anchorMax == anchorMin ? default : (anchorMax - anchorMin) * Surrounding.Size);
-            }
-            return size;
-        }
-        set => SizeDelta = value - (anchorMax == anchorMin ? default : (anchorMax - anchorMin) * Surrounding.Size);
+        get => sizeDelta + Stretched;
+        set => SizeDelta = value - Stretched;
     }
+
+    /// <summary>What the anchors give of the parent's size.</summary>
+    Vector2 Stretched => anchorMax == anchorMin ? default : (anchorMax - anchorMin) * Surrounding.Size;
 
     /// <summary>Changes the size and leaves the edges, or the middle, that the anchors hold where they are.</summary>
     public void Resize(Vector2 wanted)
@@ -170,15 +164,17 @@ public sealed class RectTransform : Transform
         Moved();
     }
 
-    /// <summary>The own size or what it is made from has changed; whatever hangs on it follows.</summary>
-    internal void Resized()
+    /// <summary>Everything below hangs on the size, so all of it has moved.</summary>
+    void Resized()
     {
         Moved();
-        if (isSizeStale) return;
-        isSizeStale = true;
         Interface.Change();
-        for (int i = 0; i < Children.Count; i++)
-            if (Children[i] is RectTransform rect && rect.anchorMin != rect.anchorMax) rect.Resized();
+    }
+
+    /// <summary>The canvas has another size than when this was last looked at.</summary>
+    internal void Refit()
+    {
+        if (Parent is RectTransform above) above.Refit(); else Resized();
     }
 
     protected override void OnMoved() => Interface.Change();

@@ -3,7 +3,6 @@ namespace Engine;
 /// <summary>Writes a text into its rectangle.</summary>
 public class Text : Graphic
 {
-    static readonly StringComparer Exactly = StringComparer.Ordinal;
     [Authored] string text = "";
     [Authored] float fontSize = 26;
     /// <summary>400 regular, 700 bold, 800 extra bold, 900 black.</summary>
@@ -23,6 +22,8 @@ public class Text : Graphic
     [Authored] string icon = "";
     /// <summary>False shows tags as they stand: what players wrote.</summary>
     [Authored] private protected bool hasTags = true;
+    /// <summary>For texts that are only measured.</summary>
+    static readonly TextLayout Measured = new();
     private protected readonly TextLayout layout = new();
     Vector2 fittedSize;
     int visibleLength = int.MaxValue;
@@ -38,56 +39,31 @@ public class Text : Graphic
     public virtual string Value
     {
         get => text;
-        set
-        {
-            if (Exactly.Equals(text, value)) return;
-            text = value ?? "";
-            Reshape();
-        }
+        set => Set(ref text, value ?? "");
     }
 
     public float FontSize
     {
         get => fontSize;
-        set
-        {
-            if (fontSize == value) return;
-            fontSize = value;
-            Reshape();
-        }
+        set => Set(ref fontSize, value);
     }
 
     public int Weight
     {
         get => weight;
-        set
-        {
-            if (weight == value) return;
-            weight = value;
-            Reshape();
-        }
+        set => Set(ref weight, value);
     }
 
     public TextFit Fit
     {
         get => fit;
-        set
-        {
-            if (fit == value) return;
-            fit = value;
-            Reshape();
-        }
+        set => Set(ref fit, value);
     }
 
     public Vector2 Align
     {
         get => align;
-        set
-        {
-            if (align == value) return;
-            align = value;
-            Reshape();
-        }
+        set => Set(ref align, value);
     }
 
     /// <summary>
@@ -120,11 +96,9 @@ public class Text : Graphic
     {
         get
         {
-            Shape();
-            var measured = Measured;
-            measured.SetText(Shown, Settings);
-            measured.FitInto(new(Rectangle.Size.X, 0));
-            return measured.Height;
+            Measured.SetText(Shown, Settings);
+            Measured.FitInto(new(Rectangle.Size.X, 0));
+            return Measured.Height;
         }
     }
 
@@ -134,7 +108,9 @@ public class Text : Graphic
         get
         {
             FitLines(Rectangle.Size);
-            return [.. layout.Lines.Select(layout.TextOf)];
+            string[] texts = new string[layout.Lines.Length];
+            for (int i = 0; i < texts.Length; i++) texts[i] = layout.TextOf(layout.Lines[i]);
+            return texts;
         }
     }
 
@@ -156,8 +132,6 @@ public class Text : Graphic
 
     private protected virtual Color Ink(Brush brush) => Color;
 
-    static TextLayout Measured { get; } = new();
-
     TextSettings Settings => new(fontSize, weight, lineHeight, spacing, fit, align.X, align.Y, hasTags, icon != "");
 
     /// <summary>How wide another text would be in this one's type.</summary>
@@ -169,6 +143,13 @@ public class Text : Graphic
 
     /// <summary>Called before drawing when the rectangle has another size than last time; texts that break themselves do it here.</summary>
     protected virtual void OnResized() { }
+
+    void Set<T>(ref T member, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(member, value)) return;
+        member = value;
+        Reshape();
+    }
 
     private protected void Reshape()
     {
@@ -204,28 +185,27 @@ public class Text : Graphic
         DrawGlyphs(brush, default, 0, null);
     }
 
+    /// <param name="paint">For what lies under the letters: everything in one colour.</param>
     void DrawGlyphs(Brush brush, Vector2 offset, float thicker, string? paint)
     {
         float scale = layout.Scale, tangent = MathF.Tan(lean * MathF.PI / 180);
-        var own = paint == null ? Ink(brush) : brush.ColorOf(paint) is var other ? other.WithAlpha(other.A * Color.A) : default;
+        var ink = paint == null ? Ink(brush) : brush.ColorOf(paint);
+        if (paint != null) ink = ink.WithAlpha(ink.A * Color.A);
         // Leaning letters keep their middle.
-        offset.X -= tangent * fontSize * scale * .36f;
+        offset.X += Shift - tangent * fontSize * scale * .36f;
         foreach (var line in layout.Lines)
         {
-            float x = line.X + Shift;
-            for (int i = line.First; i < line.End; i++)
+            var place = offset + new Vector2(line.X, line.Baseline);
+            foreach (var cluster in layout.Clusters[line.First..line.End])
             {
-                var cluster = layout.Clusters[i];
                 if (cluster.Place >= visibleLength) return;
-                for (int k = cluster.FirstGlyph; k < cluster.FirstGlyph + cluster.GlyphCount; k++)
+                foreach (var glyph in layout.Glyphs.Slice(cluster.FirstGlyph, cluster.GlyphCount))
                 {
-                    var glyph = layout.Glyphs[k];
-                    var color = paint == null && glyph.Paint != null ? brush.ColorOf(glyph.Paint).WithAlpha(own.A) : own;
-                    if (glyph.Face == null) DrawIcon(brush, fontSize * scale, new Vector2(x, line.Baseline) + offset, color);
-                    else brush.Glyph(glyph.Face, glyph.Id, glyph.Size * scale, new Vector2(x + glyph.X * scale, line.Baseline - glyph.Y * scale) + offset,
-                        color, thicker, tangent);
+                    var color = paint == null && glyph.Paint != null ? brush.ColorOf(glyph.Paint).WithAlpha(ink.A) : ink;
+                    if (glyph.Face == null) DrawIcon(brush, fontSize * scale, place, color);
+                    else brush.Glyph(glyph.Face, glyph.Id, glyph.Size * scale, place + new Vector2(glyph.X, -glyph.Y) * scale, color, thicker, tangent);
                 }
-                x += cluster.Width * scale;
+                place.X += cluster.Width * scale;
             }
         }
     }

@@ -74,7 +74,7 @@ sealed class InterfacePicture
         var components = place.Object.Components;
         for (int i = 0; i < components.Count; i++)
         {
-            if (components[i] is not Graphic { IsActive: true } graphic) continue;
+            if (components[i] is not Graphic { IsActive: true } graphic || IsFarOutside(graphic.Rectangle, inherited.Visible)) continue;
             graphic.Refresh(brush, atlas.Version);
             if (graphic.TakesPointer && inherited.TakesPointer) targets.Add(new(graphic, inherited.Visible));
             if (inherited.Alpha <= 0 || graphic.Fading <= 0) continue;
@@ -102,6 +102,11 @@ sealed class InterfacePicture
     {
         if (faded.Count == 0) return;
         var area = faded.Bounds.Cut(visible);
+        if (area.Width == 0 || area.Height == 0)
+        {
+            faded.Clear();
+            return;
+        }
         var sheet = sheets.Find(s => s.HasRoom(area));
         if (sheet == null) sheets.Add(sheet = new());
         sheet.Add(faded, area);
@@ -241,6 +246,16 @@ sealed class InterfacePicture
         corners[1].Uv0 = new(far.X, near.Y);
         corners[2].Uv0 = far;
         corners[3].Uv0 = new(near.X, far.Y);
+    }
+
+    /// <summary>Rows that are scrolled away need neither letters nor quads. Shadows, badges and long words may stand out of their rectangle.</summary>
+    static bool IsFarOutside(RectTransform place, Rect visible)
+    {
+        const float StandsOut = 200;
+        var world = place.World;
+        var center = ToPixels(Vector3.Transform(new(place.Rect.Center, 0), world));
+        float reach = (place.Size.Length() / 2 * Math.Max(1, new Vector2(world.M11, world.M12).Length()) + StandsOut) * Canvas.Scale;
+        return center.X + reach < visible.X || center.Y + reach < visible.Y || center.X - reach > visible.Right || center.Y - reach > visible.Upper;
     }
 
     static Rect AreaOf(RectTransform place, float margin)

@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using HarfBuzzSharp;
 
 namespace Engine;
@@ -53,11 +54,11 @@ sealed class TextLayout
     int length;
     char[] shown = [], written = [];
 
-    public IReadOnlyList<TextCluster> Clusters => clusters;
+    public ReadOnlySpan<TextCluster> Clusters => CollectionsMarshal.AsSpan(clusters);
 
-    public IReadOnlyList<TextGlyph> Glyphs => glyphs;
+    public ReadOnlySpan<TextGlyph> Glyphs => CollectionsMarshal.AsSpan(glyphs);
 
-    public IReadOnlyList<TextLine> Lines => lines;
+    public ReadOnlySpan<TextLine> Lines => CollectionsMarshal.AsSpan(lines);
 
     /// <summary>How much the text was shrunk, 1 for not at all.</summary>
     public float Scale { get; private set; } = 1;
@@ -171,7 +172,6 @@ sealed class TextLayout
     void BreakLines(float width, bool isTight)
     {
         lines.Clear();
-        var all = System.Runtime.InteropServices.CollectionsMarshal.AsSpan(clusters);
         for (int i = 0, first = 0; i < paragraphs.Count; first = paragraphs[i++])
         {
             int end = paragraphs[i];
@@ -181,7 +181,7 @@ sealed class TextLayout
                 continue;
             }
             ends.Clear();
-            LineBreaker.Break(all[first..end], width, isTight, ends);
+            LineBreaker.Break(Clusters[first..end], width, isTight, ends);
             int start = first;
             foreach (int next in ends)
             {

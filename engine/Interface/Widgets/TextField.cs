@@ -194,7 +194,7 @@ public sealed class TextField : Text, IPointerDown, IDrag, IFocusable
         return layout.PlaceAt(Rectangle.ToLocal(e.Position).X - Rectangle.Rect.X - LineStart, Value.Length);
     }
 
-    float LineStart => (layout.Lines.Count > 0 ? layout.Lines[0].X : 0) + Shift;
+    float LineStart => (layout.Lines.Length > 0 ? layout.Lines[0].X : 0) + Shift;
 
     /// <summary>Tells the desktop where its list of candidates should appear.</summary>
     void PlaceInput()

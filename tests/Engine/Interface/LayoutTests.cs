@@ -39,6 +39,19 @@ public sealed class LayoutTests : InterfaceTest
     }
 
     [Fact]
+    public void What_was_hidden_fits_the_window_that_changed_meanwhile()
+    {
+        var dialog = new Template("""
+            <Box fill="0"> <Box name="Layer" fill="0"> <InterfaceLayer /> <Box name="Corner" at="R100,B100 100x100" /> </Box> </Box>
+            """, "Test.xml").Instantiate();
+        Assert.Equal(new(1234, 650, 100, 100), PlaceOf(dialog.Transform.Find("Layer/Corner")!));
+        dialog.Active = false;
+        Canvas.Fit(1000, 750);
+        dialog.Active = true;
+        Assert.Equal(new(900, 650, 100, 100), PlaceOf(dialog.Transform.Find("Layer/Corner")!));
+    }
+
+    [Fact]
     public void A_grid_takes_as_many_columns_as_fit_and_grows_down()
     {
         var grid = Show($"""
