@@ -32,9 +32,9 @@ public sealed class AuthoredMember
         return [.. members];
     });
 
-    /// <summary>The member of this name. A property may begin with a small letter, as everything else does in markup.</summary>
+    /// <summary>The member of this name. In markup all of them may begin with a small letter.</summary>
     public static AuthoredMember? Find(Type type, string name) => Array.Find(Of(type), m => m.Name == name)
-        ?? Array.Find(Of(type), m => m.property != null && char.ToLowerInvariant(m.Name[0]) == name[0] && m.Name.AsSpan(1).SequenceEqual(name.AsSpan(1)));
+        ?? Array.Find(Of(type), m => char.ToLowerInvariant(m.Name[0]) == name[0] && m.Name.AsSpan(1).SequenceEqual(name.AsSpan(1)));
 
     public object? Get(object owner) => variable != null ? variable.GetValue(owner) : property!.GetValue(owner);
 

@@ -7,6 +7,7 @@ public static class TypeNames
 {
     static readonly Dictionary<string, List<Type>> ByName = [];
     static readonly HashSet<Assembly> Known = [];
+    static readonly HashSet<string> Loaded = [];
     static readonly Lock Gate = new();
 
     /// <summary>The type with this short name, or full name where a short one exists twice; null when there is none.</summary>
@@ -15,14 +16,35 @@ public static class TypeNames
     {
         lock (Gate)
         {
-            foreach (var assembly in AppDomain.CurrentDomain.GetAssemblies())
-                if (Known.Add(assembly) && IsOurs(assembly)) Learn(assembly);
+            LearnLoaded();
+            if (!ByName.ContainsKey(name)) LoadOthers();
             if (!ByName.TryGetValue(name, out var types)) return null;
             if (types.Count == 1) return types[0];
             // Tools have types of their own that no content means.
             if (types.FindAll(type => AuthoredMember.Of(type).Length > 0) is [var only]) return only;
             throw new AmbiguousMatchException($"\"{name}\" may be {string.Join(" or ", types.Select(t => t.FullName))}; write the full name.");
         }
+    }
+
+    static void LearnLoaded()
+    {
+        foreach (var assembly in AppDomain.CurrentDomain.GetAssemblies())
+            if (Known.Add(assembly) && IsOurs(assembly)) Learn(assembly);
+    }
+
+    /// <summary>A part of the game that no code has touched yet isn't loaded, but markup may name what is in it.</summary>
+    static void LoadOthers()
+    {
+        int before;
+        do
+        {
+            before = Known.Count;
+            foreach (var assembly in Known.Where(IsOurs).ToArray())
+                foreach (var other in assembly.GetReferencedAssemblies())
+                    if (Loaded.Add(other.FullName)) Assembly.Load(other);
+            LearnLoaded();
+        }
+        while (Known.Count > before);
     }
 
     static bool IsOurs(Assembly assembly) => assembly == typeof(TypeNames).Assembly
