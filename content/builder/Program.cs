@@ -25,6 +25,7 @@ var tools = new Dictionary<string, Action<string[]>>
     ["export music"] = MusicRoom.Export,
     ["check motions"] = MotionRoom.Check,
     ["sheet motions"] = MotionRoom.DrawSheets,
+    ["sheet views"] = ViewSheet.Draw,
 };
 
 string root = Repository.Root;

@@ -1,3 +1,5 @@
+using SkiaSharp;
+
 namespace Engine;
 
 /// <summary>
@@ -61,6 +63,20 @@ public static class Interface
         Canvas.Fit(Screen.Area.Width, Screen.Area.Height);
         Refresh();
         Picture.Draw();
+    }
+
+    /// <summary>A picture of the interface alone, laid out for any size: for tools that show screens without playing the game.</summary>
+    public static SKBitmap Capture(int width, int height)
+    {
+        Canvas.Fit(width, height);
+        Refresh();
+        var target = RenderTexturePool.Rent(width, height, TextureFormat.Rgba8);
+        Pipeline.SetTarget(target);
+        Pipeline.Clear(Color.Clear, depth: false);
+        Picture.Draw();
+        var pixels = target.Read();
+        RenderTexturePool.Return(target);
+        return pixels;
     }
 
     /// <summary>What can be hit, from back to front.</summary>
