@@ -62,8 +62,8 @@ public static class MotionRoom
         .Where(part => names.Length == 0 || names.Any(name => part.Name == name || part.Name.StartsWith(name + "_")));
 
     /// <summary>
-    /// Film strips for the people who write motions: "sheet motions" shows every exercise, "sheet motions squat" all of one motion from three
-    /// sides.
+    /// Film strips for the people who write motions: "sheet motions" shows every exercise, "sheet motions squat" all of one motion from two
+    /// sides, "sheet motions squat 400" the same with 400 pixels for a metre.
     /// </summary>
     public static void DrawSheets(string[] names)
     {
@@ -74,8 +74,9 @@ public static class MotionRoom
             FilmStrip.Save(Strips(loops, new Framing(8, 35, 90)), 2400, $"{folder}/motions.png");
             return;
         }
-        foreach (string name in names)
-            FilmStrip.Save(Strips(Choose([name]), new(10, 40, 130), new(10, 90, 130)),
+        int scale = names.Select(name => int.TryParse(name, out int number) ? number : 130).Max();
+        foreach (string name in names.Where(name => !int.TryParse(name, out _)))
+            FilmStrip.Save(Strips(Choose([name]), new(10, 15, scale), new(10, 90, scale)),
                 2600, $"{folder}/motion-{name}.png");
     }
 
