@@ -12,7 +12,9 @@ readonly record struct AtlasPart(int X, int Y, int Width, int Height, int Left, 
 sealed class Atlas
 {
     public const int LongestSide = Width - Gap;
-    const int Width = 2048, MostHeight = 8192, Gap = 2;
+    /// <summary>Soft edges are read from one texel beyond the part, and the card's filter looks at the next one, too.</summary>
+    const int Gap = 4;
+    const int Width = 2048, MostHeight = 8192;
     readonly Dictionary<object, AtlasPart> parts = [];
     readonly Dictionary<GlyphKey, AtlasPart> glyphs = [];
     SKBitmap sheet = new();
@@ -57,7 +59,7 @@ sealed class Atlas
 
     AtlasPart Add<T>(SKRectI room, T state, Action<SKCanvas, T> draw)
     {
-        // The gap around it is cleared with it: what lay there before must not shine in.
+        // The gap is cleared with it: what lay there before must not shine in.
         int width = room.Width + Gap, height = room.Height + Gap;
         var (x, y) = FindRoom(width, height);
         if (sheet.Width != width || sheet.Height != height)

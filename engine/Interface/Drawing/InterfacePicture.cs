@@ -138,13 +138,24 @@ sealed class InterfacePicture
             if (isUpright) Settle(ref placed, corner);
             else
             {
-                placed.A = corner + across * quad.A.X + down * quad.A.Y;
-                placed.B = corner + across * quad.B.X + down * quad.B.Y;
-                placed.C = corner + across * quad.C.X + down * quad.C.Y;
-                placed.D = corner + across * quad.D.X + down * quad.D.Y;
+                if (quad.Kind == QuadKind.Drawing) Widen(ref placed);
+                placed.A = corner + across * placed.A.X + down * placed.A.Y;
+                placed.B = corner + across * placed.B.X + down * placed.B.Y;
+                placed.C = corner + across * placed.C.X + down * placed.C.Y;
+                placed.D = corner + across * placed.D.X + down * placed.D.Y;
             }
             if (quad.Slices == default) Add(placed, inherited, texel); else AddSlices(placed, inherited, texel);
         }
+    }
+
+    /// <summary>Takes in the empty texels around a drawing, so that its edges stay smooth when it is turned.</summary>
+    static void Widen(ref Quad quad)
+    {
+        quad.A += new Vector2(-1, -1);
+        quad.B += new Vector2(1, -1);
+        quad.C += new Vector2(1, 1);
+        quad.D += new Vector2(-1, 1);
+        quad.Source += new Vector4(-1, -1, 1, 1);
     }
 
     /// <summary>Edges fall on whole pixels, so that they are sharp and equal gaps look equal.</summary>
