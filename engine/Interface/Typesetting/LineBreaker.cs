@@ -77,6 +77,8 @@ public static class LineBreaker
         return (left, right) switch
         {
             (Script.Hiragana, Script.Hiragana) => before == 'を' ? .3f : Particles.Contains(before) ? 1.8f : 3,
+            // Polite words begin with a syllable that belongs to them.
+            (Script.Hiragana, _) when before is 'ご' or 'お' => 3,
             (Script.Hiragana, _) => Particles.Contains(before) ? .3f : .8f,
             (Script.Katakana, Script.Katakana) => 5,
             (Script.Katakana, Script.Hiragana) or (Script.Kanji, Script.Hiragana) => 3,

@@ -20,6 +20,8 @@ public sealed class TypesettingTests : InterfaceTest
     [InlineData(5, "あいうえお。かきく", "あいうえ|お。かきく")]
     [InlineData(3, "スクワット", "スク|ワット")]
     [InlineData(5, "きょうの「うで」だ", "きょうの|「うで」だ")]
+    // Words aren't torn apart where there is a better place.
+    [InlineData(5, "今回もご利用を", "今回も|ご利用を")]
     // Words in Latin letters and numbers stay whole.
     [InlineData(7, "これはWarm-upです", "これは|Warm-upです")]
     // Breaks that were written stay.
