@@ -13,6 +13,8 @@ static class ViewSheet
     /// </summary>
     public static void Draw(string[] words)
     {
+        // Views are classes of the game, which no code of the builder has touched yet.
+        System.Reflection.Assembly.Load("Vemlo");
         string content = Repository.PathOf("build/content/resources"), sheets = Repository.PathOf("build/sheets/views");
         if (Directory.Exists(content))
             foreach (string file in Directory.EnumerateFiles(content)) Resources.Add(AssetPack.Read(File.ReadAllBytes(file)));

@@ -1,0 +1,76 @@
+using System.Globalization;
+using DALU2;
+using DaluFramework;
+
+namespace Vemlo;
+
+/// <summary>Says something and asks for a choice.</summary>
+public sealed class GlobalDialogPresenter : DialogPresenter<GlobalDialogView>
+{
+    /// <summary>Assumed when telling how long a download will take.</summary>
+    const float DownloadSpeedMbps = 40;
+
+    int result;
+    bool isCloseTriggerDisabled;
+
+    /// <returns>The id of the button that was chosen.</returns>
+    public static Task<int> ShowModalAsync(string text, string title, GlobalDialogButton[] dialogButtons) =>
+        ShowModalAsync(text, title, null, dialogButtons);
+
+    /// <param name="cautions">Small lines below the message; with them the back key chooses nothing.</param>
+    public static async Task<int> ShowModalAsync(string text, string title, string[]? cautions, GlobalDialogButton[] dialogButtons)
+    {
+        using var dialog = await LoadAsync(text, title, cautions, dialogButtons);
+        await dialog.ShowModalAsync();
+        return dialog.result;
+    }
+
+    public static Task<int> ShowModalAsync(string text) => ShowModalAsync(text, "", [GlobalDialogButton.No("閉じる")]);
+
+    public static async Task<GlobalDialogPresenter> LoadAsync(string text, string title, string[]? cautions, GlobalDialogButton[] dialogButtons)
+    {
+        var dialog = new GlobalDialogPresenter { isCloseTriggerDisabled = cautions != null };
+        await dialog.LoadViewAsync();
+        dialog.View.Initialize(text, title, cautions ?? [], dialogButtons);
+        dialog.SubscribeEventToTask(dialog.View.ButtonEvent, dialog.OnSelectButton);
+        return dialog;
+    }
+
+    /// <summary>Asks whether to fetch so much.</summary>
+    /// <param name="yesOnly">There is nothing to choose, only to know.</param>
+    public static async Task<bool> PromptAdditionalResourcesDownload(long resourcesSize, bool yesOnly)
+    {
+        string message = $"約{ByteSizeFormatter.ByteWithUnit(resourcesSize)}のデータをダウンロードします。"
+            + $"{(yesOnly ? "" : "\n続行しますか？")}\n(推定ダウンロード時間: 約{DurationOf(resourcesSize)})";
+        GlobalDialogButton[] buttons = yesOnly ? [GlobalDialogButton.Yes()] : [GlobalDialogButton.No(), GlobalDialogButton.Yes()];
+        return await ShowModalAsync(message, "確認", ["通信状況によって時間が掛かる場合があります"], buttons) == 1;
+    }
+
+    public static async Task<bool> PromptDeleteCache(long cacheSize) =>
+        await ShowModalAsync($"約{ByteSizeFormatter.ByteWithUnit(cacheSize)}のキャッシュを削除します。\n続行しますか？", "確認",
+            ["削除されたデータは次回プレイ時にダウンロードすることができます"], [GlobalDialogButton.No(), GlobalDialogButton.Yes()]) == 1;
+
+    public static async Task ShowUpdateModal()
+    {
+        if (await ShowModalAsync("ストアへ移動します。", "アプリを更新してください", [GlobalDialogButton.Yes("OK", 0)]) == 0) BrowserUtil.OpenStore();
+    }
+
+    public static string DurationOf(long bytes)
+    {
+        float seconds = bytes * (1 / 1024f) * (1 / 1024f) * 8 / DownloadSpeedMbps;
+        return seconds > 60 ? string.Create(CultureInfo.InvariantCulture, $"{MathF.Floor(seconds / 60):N0}分{seconds % 60:N0}秒")
+            : string.Create(CultureInfo.InvariantCulture, $"{seconds:0.#}秒");
+    }
+
+    public override void OnBackKey()
+    {
+        if (!isCloseTriggerDisabled) ExecuteTask(() => OnSelectButton(GlobalDialogButton.CloseButtonId));
+    }
+
+    void OnSelectButton(int id)
+    {
+        if (id == GlobalDialogButton.CloseButtonId) CommonSeManager.Instance.PlayBackEffect(); else CommonSeManager.Instance.PlayOk2Effect();
+        result = id;
+        Close();
+    }
+}

@@ -1,0 +1,59 @@
+using DaluFramework;
+using Engine;
+using R3;
+
+namespace Vemlo;
+
+[TemplatePath("UI/Templates/Global/GlobalDialogView")]
+public sealed class GlobalDialogView : DialogView
+{
+    [Authored] Text _message = null!;
+    [Authored] Text _title = null!;
+    [Authored] RectTransform _buttonsArea = null!;
+    [Authored] GlobalDialogButtonView _buttonTemplate = null!;
+    [Authored] Text[] _cautionTexts = [];
+    readonly Subject<int> buttonSubject = new();
+
+    public Observable<int> ButtonEvent => buttonSubject;
+
+    public void Initialize(string message, string title, string[] cautions, GlobalDialogButton[] buttons)
+    {
+        _message.Value = message.Replace("\\n", "\n");
+        _title.Value = title;
+        foreach (var button in buttons)
+        {
+            var view = _buttonTemplate.Object.Copy(_buttonsArea).Get<GlobalDialogButtonView>()!;
+            view.SetText(button.Text, button.textColor);
+            view.SetBackgroundColor(button.backgroundColor);
+            view.Object.Active = true;
+            view.OnClickObservable.Subscribe(_ => buttonSubject.OnNext(button.Id));
+        }
+        for (int i = 0; i < _cautionTexts.Length; i++)
+        {
+            _cautionTexts[i].Transform.Parent!.Object.Active = i < cautions.Length;
+            if (i < cautions.Length) _cautionTexts[i].Value = cautions[i];
+        }
+    }
+}
+
+public sealed class GlobalDialogButtonView : ButtonView
+{
+    [Authored] Text _label = null!;
+    [Authored] Image _image = null!;
+    [Authored] Sprite _graySprite = null!;
+    [Authored] Sprite _yellowSprite = null!;
+
+    public void SetText(string text, GlobalDialogButton.TextColorType textColor)
+    {
+        _label.Value = text;
+        _label.Paint = textColor == GlobalDialogButton.TextColorType.Blue ? "blue" : "white";
+    }
+
+    public void SetEnabled(bool enabled) => _image.Color = Color.White.WithAlpha(enabled ? 1 : .5f);
+
+    public void SetBackgroundColor(GlobalDialogButton.BackgroundColorType backgroundColor)
+    {
+        _image.Color = Color.White;
+        _image.Sprite = backgroundColor == GlobalDialogButton.BackgroundColorType.Yellow ? _yellowSprite : _graySprite;
+    }
+}

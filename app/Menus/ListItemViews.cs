@@ -1,0 +1,109 @@
+using DALU2;
+using DaluFramework;
+using Engine;
+using R3;
+
+namespace Vemlo;
+
+/// <summary>What the lists of instructors and songs have in common: a price, a choice and a heart.</summary>
+public abstract class GoodsItemView : View
+{
+    [Authored] protected Text _priceLabel = null!;
+    [Authored] protected ButtonView _exchangebuttonView = null!;
+    [Authored] protected ButtonView _selectButton = null!;
+    [Authored] protected SceneObject _selected = null!;
+    [Authored] protected ButtonView _favoriteButton = null!;
+    [Authored] protected Graphic _favoriteOnImage = null!;
+    [Authored] protected Graphic _favoriteOffImage = null!;
+
+    public Observable<Unit> SelectEvent => _selectButton.OnClickObservable;
+
+    public Observable<Unit> ExchangeEvent => _exchangebuttonView.OnClickObservable;
+
+    public Observable<Unit> FavoriteEvent => _favoriteButton.OnClickObservable;
+
+    protected void ShowForShop(int price, bool unlocked, bool selected, bool favorited) =>
+        Show(price, favorited, exchange: !unlocked, select: false, mark: selected);
+
+    /// <summary>Exactly one of the mark, the choice and the exchange.</summary>
+    protected void ShowForChoice(int price, bool unlocked, bool selected, bool favorited) =>
+        Show(price, favorited, exchange: !selected && !unlocked, select: !selected && unlocked, mark: selected);
+
+    void Show(int price, bool favorited, bool exchange, bool select, bool mark)
+    {
+        _priceLabel.Value = $"{price}枚";
+        _exchangebuttonView.Object.Active = exchange;
+        _selectButton.Object.Active = select;
+        _selected.Active = mark;
+        _favoriteOnImage.Object.Active = favorited;
+        _favoriteOffImage.Object.Active = !favorited;
+    }
+}
+
+public sealed class CharacterListItemView : GoodsItemView
+{
+    [Authored] Image _icon = null!;
+    [Authored] Text _characterName = null!;
+    [Authored] ButtonView? _detailButton;
+    [Authored] SceneObject? _detailImage;
+
+    public Observable<Unit> ClickEvent => _detailButton?.OnClickObservable ?? Observable.Never<Unit>();
+
+    public void SetForShop(Character character, bool unlocked, bool selected, bool favorited, IAssetMap assetMap)
+    {
+        SetCharacter(character, assetMap);
+        ShowForShop(character.MuscleCoin, unlocked, selected, favorited);
+    }
+
+    public void SetForTrainingPrepare(Character character, bool unlocked, bool selected, bool favorited, IAssetMap assetMap)
+    {
+        SetCharacter(character, assetMap);
+        if (_detailImage != null) _detailImage.Active = false;
+        ShowForChoice(character.MuscleCoin, unlocked, selected, favorited);
+    }
+
+    void SetCharacter(Character character, IAssetMap assetMap)
+    {
+        Object.GetOrAdd<Palette>().Set("his", $"instructor.{character.Id}");
+        _icon.Sprite = assetMap.GetAsset<Sprite>(CharacterPath.Square1(character.Id));
+        _characterName.Value = character.Name ?? "";
+    }
+}
+
+public sealed class MusicListItemView : GoodsItemView
+{
+    [Authored] Image _jacket = null!;
+    [Authored] Text _title = null!;
+    [Authored] Text _singerName = null!;
+    [Authored] ButtonView _playMusicButton = null!;
+    [Authored] SceneObject _fast = null!;
+    [Authored] SceneObject _long = null!;
+    [Authored] SceneObject _musicStop = null!;
+    [Authored] SceneObject _musicPlay = null!;
+
+    public Observable<Unit> PlayMusicEvent => _playMusicButton.OnClickObservable;
+
+    public void SetForShop(Music music, bool unlocked, bool selected, bool favorited, IAssetMap assetMap)
+    {
+        SetMusic(music, assetMap);
+        ShowForShop(music.MuscleCoin, unlocked, selected, favorited);
+        SetPlayButton(false);
+    }
+
+    public void SetForTrainingPrepare(Music music, bool unlocked, bool selected, bool favorited, IAssetMap assetMap)
+    {
+        SetMusic(music, assetMap);
+        ShowForChoice(music.MuscleCoin, unlocked, selected, favorited);
+    }
+
+    void SetMusic(Music music, IAssetMap assetMap)
+    {
+        _jacket.Sprite = assetMap.GetAsset<Sprite>(LiveSelectPath.Square1(music.Id));
+        (_title.Value, _singerName.Value) = (music.Title ?? "", music.SingerName ?? "");
+        SetTags(music);
+    }
+
+    public void SetTags(Music music) => (_fast.Active, _long.Active) = (music.Fast, music.Long);
+
+    public void SetPlayButton(bool playing) => (_musicPlay.Active, _musicStop.Active) = (!playing, playing);
+}

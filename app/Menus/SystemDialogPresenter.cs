@@ -1,0 +1,108 @@
+using System.Globalization;
+using DALU2;
+using DaluFramework;
+
+namespace Vemlo;
+
+/// <summary>The settings. Sounds follow them at once; only deciding keeps them.</summary>
+public sealed class SystemDialogPresenter : DialogPresenter<SystemDialogView>
+{
+    readonly SystemConfig systemConfig = new();
+    readonly GameData gameData;
+    readonly bool isStretch;
+    string? userName;
+
+    SystemDialogPresenter(GameData gameData, bool isStretch) => (this.gameData, this.isStretch) = (gameData, isStretch);
+
+    /// <param name="trainingOnly">Shows the first tab alone.</param>
+    /// <param name="isStretch">The song that plays is for stretching.</param>
+    public static async Task<SystemDialogPresenter> LoadAsync(GameData gameData, int initialTabIndex, bool trainingOnly, bool isStretch)
+    {
+        var dialog = new SystemDialogPresenter(gameData, isStretch);
+        dialog.systemConfig.LoadPreferences();
+        await dialog.LoadViewAsync();
+        dialog.View.Initialize(gameData, dialog.systemConfig, initialTabIndex, trainingOnly);
+        dialog.Subscribe();
+        return dialog;
+    }
+
+    void Subscribe()
+    {
+        SubscribeEventToTask(View.CancelEvent, _ => OnClose());
+        SubscribeEventToTask(View.DecideEvent, _ => OnDecide());
+        SubscribeEventToTask(View.UserNameChangedEvent, name =>
+        {
+            userName = name;
+            View.SetDecideButtonInteractable(name != "");
+        });
+        (VolumeSlider, Volume, Action)[] rows =
+        [
+            (View.Bgm, systemConfig.BgmVolume, ApplySystem), (View.Se, systemConfig.SeVolume, ApplySystem),
+            (View.Voice, systemConfig.VoiceVolume, ApplySystem),
+            (View.TrainingBgm, systemConfig.TrainingBgmVolume, ApplyTraining), (View.TrainingSe, systemConfig.TrainingSeVolume, ApplyTraining),
+            (View.TrainingVoice, systemConfig.TrainingVoiceVolume, ApplyTraining),
+        ];
+        foreach (var (row, volume, apply) in rows)
+        {
+            SubscribeEventToTask(row.OnValueChanged, value =>
+            {
+                volume.Value = value;
+                apply();
+            });
+            SubscribeEventToTask(row.OnSliderEffect, _ => CommonSeManager.Instance.PlaySliderEffect());
+            SubscribeEventToTask(row.OnMuteChanged, isMute =>
+            {
+                CommonSeManager.Instance.PlayOk3Effect();
+                volume.IsMute = isMute;
+                apply();
+            });
+        }
+        SubscribeEventToTask(View.TrainingNotificationObservable, isOn =>
+        {
+            CommonSeManager.Instance.PlayOk3Effect();
+            systemConfig.PushNotificationEnabled = isOn;
+        });
+        SubscribeEventToTask(View.TrainingNotificationHourChangedEvent, text => SetTime(ref systemConfig.PushNotificationHour, text, 23));
+        SubscribeEventToTask(View.TrainingNotificationMinuteChangedEvent, text => SetTime(ref systemConfig.PushNotificationMinute, text, 59));
+        SubscribeEventToTask(View.SwitchTabEvent, index =>
+        {
+            CommonSeManager.Instance.PlayOk3Effect();
+            View.SwitchTab(index);
+        });
+    }
+
+    void SetTime(ref string part, string text, int largest)
+    {
+        if (!int.TryParse(text, CultureInfo.InvariantCulture, out int number)) return;
+        part = Math.Clamp(number, 0, largest).ToString("D2", CultureInfo.InvariantCulture);
+        View.SetPushNotificationTime(systemConfig.PushNotificationHour, systemConfig.PushNotificationMinute);
+    }
+
+    void ApplySystem() => SoundUtility.ApplySystemConfig(systemConfig);
+
+    void ApplyTraining() => SoundUtility.ApplyTrainingSystemConfig(systemConfig, isStretch);
+
+    void OnDecide()
+    {
+        CommonSeManager.Instance.PlayOk1Effect();
+        if (!string.IsNullOrEmpty(userName))
+        {
+            gameData.Name = userName;
+            gameData.Save();
+        }
+        systemConfig.SavePreferences();
+        PushNotificationManager.Instance.RefreshNotifications(systemConfig, GameDataUtil.IsTrainingCompleteToday());
+        Close();
+    }
+
+    protected override Task OnClose()
+    {
+        CommonSeManager.Instance.PlayBackEffect();
+        Close();
+        var stored = new SystemConfig();
+        stored.LoadPreferences();
+        SoundUtility.ApplySystemConfig(stored);
+        SoundUtility.ApplyTrainingSystemConfig(stored, isStretch);
+        return Task.CompletedTask;
+    }
+}

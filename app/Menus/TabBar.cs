@@ -1,0 +1,64 @@
+using DALU2;
+using DaluFramework;
+using Engine;
+using R3;
+
+namespace Vemlo;
+
+/// <summary>A strip of tabs. A tap only tells; whoever owns the strip decides what is shown.</summary>
+public sealed class TabBar : Component
+{
+    [Authored] bool _useNonAnimationButtonView = true;
+    readonly Subject<int> onClickSubject = new();
+    IReadOnlyList<Content> contents = [];
+
+    /// <summary>What belongs to one tab; any of it may be missing.</summary>
+    public sealed class Content
+    {
+        [Authored] public SceneObject? tabBarItemOn;
+        /// <summary>Shown while another tab is chosen; it carries the button.</summary>
+        [Authored] public SceneObject? tabBarItemOff;
+        [Authored] public SceneObject? tabContainer;
+    }
+
+    public Observable<int> OnClickObservable => onClickSubject;
+
+    public int CurrentFocus { get; private set; }
+
+    public void Initialize(IReadOnlyList<Content> contents, int initialFocusedIndex)
+    {
+        this.contents = contents;
+        for (int i = 0; i < contents.Count; i++) SetupButton(contents[i], i);
+        ChangeFocus(initialFocusedIndex);
+    }
+
+    void SetupButton(Content content, int index)
+    {
+        if (content.tabBarItemOff == null) return;
+        var button = content.tabBarItemOff.Get<ButtonView>()
+            ?? (_useNonAnimationButtonView ? content.tabBarItemOff.Add<NonAnimationButtonView>() : content.tabBarItemOff.Add<ButtonView>());
+        button.OnClickObservable.Subscribe(_ => onClickSubject.OnNext(index));
+    }
+
+    public void ChangeFocus(int index)
+    {
+        CurrentFocus = index;
+        UpdateView();
+    }
+
+    public void UpdateView()
+    {
+        for (int i = 0; i < contents.Count; i++)
+        {
+            bool isOn = i == CurrentFocus;
+            TrySetActive(contents[i].tabBarItemOn, isOn);
+            TrySetActive(contents[i].tabBarItemOff, !isOn);
+            TrySetActive(contents[i].tabContainer, isOn);
+        }
+    }
+
+    static void TrySetActive(SceneObject? target, bool active)
+    {
+        if (target != null) target.Active = active;
+    }
+}
