@@ -146,7 +146,7 @@ sealed class Figure
         var creases = new Creases(man.Id);
         creases.AddTop(top, man.Outfit.Top);
         creases.AddBottom(bottom, man.Outfit.IsShort);
-        creases.AddSkin(body, man.Outfit.Top == TopCut.Tank, man.Outfit.Bottom == BottomCut.Shorts);
+        creases.AddSkin(body, man.Outfit.Top == TopCut.Tank, top.SleeveEnd, man.Outfit.Bottom == BottomCut.Shorts);
         return creases.Piece;
     }
 }
