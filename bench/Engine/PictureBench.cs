@@ -69,7 +69,7 @@ public class PictureBench
             void main() { result = vec4(0.1, 0.05, 0.1, 1.0); }
             """);
         var root = new SceneObject("Figure").Transform;
-        bones = [.. Enumerable.Range(0, Bones).Select(i => new SceneObject($"Bone {i}", i == 0 ? root : root.Find($"Bone {i - 1}") ?? root).Transform)];
+        bones = [.. Enumerable.Range(0, Bones).Select(i => new SceneObject($"Bone {i}", root).Transform)];
         for (int i = 0; i < Bones; i++) bones[i].LocalPosition = new(0, i * 2f / Bones, 0);
         for (int part = 0; part < Parts; part++)
         {

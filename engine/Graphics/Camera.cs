@@ -7,7 +7,8 @@ namespace Engine;
 public sealed class Camera : Component
 {
     internal static readonly List<Camera> Present = [];
-    static readonly Listeners<Camera> CullingListeners = new("The notice before culling"), RenderedListeners = new("The notice after rendering");
+    static readonly Listeners<Camera> CullingListeners = new("The notice before culling");
+    static readonly Listeners<Camera> RenderedListeners = new("The notice after rendering");
 
     static readonly PropertyId SharedDepth = "_CameraDepthTexture";
 
@@ -47,7 +48,9 @@ public sealed class Camera : Component
     /// <summary>Without a target the camera draws nothing, unless it <see cref="IsOnScreen"/>.</summary>
     public RenderTexture? Target { get; set; }
 
-    /// <summary>The picture fills the window, below the interface. Without a target the camera then gets one of the screen's size.</summary>
+    /// <summary>
+    /// The picture fills the window, below the interface. Without a target the camera then gets one of the screen's size.
+    /// </summary>
     [Authored] public bool IsOnScreen { get; set; }
 
     /// <summary>Metres along the view.</summary>
@@ -63,7 +66,9 @@ public sealed class Camera : Component
     /// <summary>Half the height that an orthographic camera sees, in metres.</summary>
     [Authored] public float OrthographicSize { get; set; } = 5;
 
-    /// <summary>The camera has a sensor of a fixed shape, all of which stays in the picture: narrow pictures show more above and below.</summary>
+    /// <summary>
+    /// The camera has a sensor of a fixed shape, all of which stays in the picture: narrow pictures show more above and below.
+    /// </summary>
     [Authored] public bool IsPhysical { get; set; }
 
     /// <summary>In millimetres.</summary>
@@ -85,7 +90,9 @@ public sealed class Camera : Component
     /// <summary>Everything is drawn with this shader instead of its own, with its own values.</summary>
     public Shader? ReplacementShader { get; set; }
 
-    /// <summary>Only things whose shader has the same value for this tag as a pass of the replacement are drawn, with that pass; "" for all.</summary>
+    /// <summary>
+    /// Only things whose shader has the same value for this tag as a pass of the replacement are drawn, with that pass; "" for all.
+    /// </summary>
     public string ReplacementTag { get; set; } = "";
 
     /// <summary>What the last picture cost.</summary>
@@ -140,11 +147,19 @@ public sealed class Camera : Component
     {
         float aspect = Aspect, depth = Far - Near;
         if (IsOrthographic)
-            return new(1 / (OrthographicSize * aspect), 0, 0, 0, 0, 1 / OrthographicSize, 0, 0, 0, 0, -2 / depth, 0, 0, 0, -(Far + Near) / depth, 1);
+            return new(
+                1 / (OrthographicSize * aspect), 0, 0, 0,
+                0, 1 / OrthographicSize, 0, 0,
+                0, 0, -2 / depth, 0,
+                0, 0, -(Far + Near) / depth, 1);
         float slope = MathF.Tan(FieldOfView * MathF.PI / 360);
         if (IsPhysical) slope = MathF.Max(slope, slope * SensorSize.X / SensorSize.Y / aspect);
         var shift = IsPhysical ? 2 * LensShift : default;
-        return new(1 / (slope * aspect), 0, 0, 0, 0, 1 / slope, 0, 0, shift.X, shift.Y, -(Far + Near) / depth, -1, 0, 0, -2 * Far * Near / depth, 0);
+        return new(
+            1 / (slope * aspect), 0, 0, 0,
+            0, 1 / slope, 0, 0,
+            shift.X, shift.Y, -(Far + Near) / depth, -1,
+            0, 0, -2 * Far * Near / depth, 0);
     }
 
     /// <summary>The camera's projection with another near plane: nothing behind it is seen. For mirrors.</summary>

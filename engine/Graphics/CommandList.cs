@@ -55,8 +55,8 @@ public sealed class CommandList(string name = "Commands")
     public void SetGlobal(PropertyId id, Vector4 value) => commands.Add(new(static (in c, _) => Shader.Globals.Set(c.Id, c.Vector))
         { Id = id, Vector = value });
 
-    public void SetGlobal(PropertyId id, Color value) => commands.Add(new(static (in c, _) => Shader.Globals.Set(c.Id, Color.FromVector(c.Vector)))
-        { Id = id, Vector = value.Vector });
+    public void SetGlobal(PropertyId id, Color value) => commands.Add(new(static (in c, _) =>
+        Shader.Globals.Set(c.Id, Color.FromVector(c.Vector))) { Id = id, Vector = value.Vector });
 
     public void SetGlobal(PropertyId id, in Matrix4x4 value) => commands.Add(new(static (in c, _) => Shader.Globals.Set(c.Id, c.Matrix))
         { Id = id, Matrix = value });
@@ -69,7 +69,8 @@ public sealed class CommandList(string name = "Commands")
 
     /// <summary>A plain copy, stretched to the size of the destination.</summary>
     public void Copy(CommandTexture source, CommandTexture destination) => commands.Add(new(static (in c, camera) =>
-        Drawing.Copy(c.Source.ForReading(camera) ?? Texture.Black, c.Destination.ForDrawing(camera))) { Source = source, Destination = destination });
+        Drawing.Copy(c.Source.ForReading(camera) ?? Texture.Black, c.Destination.ForDrawing(camera)))
+        { Source = source, Destination = destination });
 
     /// <summary>See <see cref="Drawing.FullScreen"/>. The destination stays the target.</summary>
     public void FullScreen(CommandTexture source, CommandTexture destination, Material material, int pass = 0) =>
@@ -78,20 +79,24 @@ public sealed class CommandList(string name = "Commands")
             { Source = source, Destination = destination, Material = material, Number = pass });
 
     /// <param name="pass">One pass of the material; all that draw surfaces when omitted.</param>
-    public void DrawMesh(Mesh mesh, in Matrix4x4 world, Material material, int slot = 0, int? pass = null) => commands.Add(new(static (in c, _) =>
-    {
-        var mesh = (Mesh)c.Subject!;
-        if (Renderer.TryGetIndices(mesh, c.Number, out var indices))
-            new DrawPart(MeshBuffer.Of(mesh), indices, c.Matrix, null, null).Draw(c.Material!, c.Pass);
-    }) { Subject = mesh, Matrix = world, Material = material, Number = slot, Pass = pass });
+    public void DrawMesh(Mesh mesh, in Matrix4x4 world, Material material, int slot = 0, int? pass = null) =>
+        commands.Add(new(static (in c, _) =>
+        {
+            var mesh = (Mesh)c.Subject!;
+            if (Renderer.TryGetIndices(mesh, c.Number, out var indices))
+                new DrawPart(MeshBuffer.Of(mesh), indices, c.Matrix, null, null).Draw(c.Material!, c.Pass);
+        }) { Subject = mesh, Matrix = world, Material = material, Number = slot, Pass = pass });
 
-    /// <summary>Draws one slot of a renderer in its pose of that moment, even when the renderer is switched off; a destroyed one is left out.</summary>
+    /// <summary>
+    /// Draws one slot of a renderer in its pose of that moment, even when the renderer is switched off; a destroyed one is left out.
+    /// </summary>
     /// <param name="material">The slot's own when omitted. The renderer's values go before the material's.</param>
-    public void DrawRenderer(Renderer renderer, int slot, Material? material = null, int? pass = null) => commands.Add(new(static (in c, _) =>
-    {
-        if (((Renderer)c.Subject!).Alive() is { } renderer && (c.Material ?? renderer.Materials[c.Number]) is { } material
-            && renderer.TryGetPart(c.Number, out var part)) part.Draw(material, c.Pass);
-    }) { Subject = renderer, Number = slot, Material = material, Pass = pass });
+    public void DrawRenderer(Renderer renderer, int slot, Material? material = null, int? pass = null) =>
+        commands.Add(new(static (in c, _) =>
+        {
+            if (((Renderer)c.Subject!).Alive() is { } renderer && (c.Material ?? renderer.Materials[c.Number]) is { } material
+                && renderer.TryGetPart(c.Number, out var part)) part.Draw(material, c.Pass);
+        }) { Subject = renderer, Number = slot, Material = material, Pass = pass });
 
     /// <summary>
     /// A target with undefined content that is known by its name, to these commands and to shaders, until it is returned or the camera
@@ -166,7 +171,8 @@ public readonly record struct CommandTexture
     readonly PropertyId id;
     readonly bool isCameras;
 
-    CommandTexture(Texture? texture, PropertyId id = default, bool isCameras = false) => (this.texture, this.id, this.isCameras) = (texture, id, isCameras);
+    CommandTexture(Texture? texture, PropertyId id = default, bool isCameras = false) =>
+        (this.texture, this.id, this.isCameras) = (texture, id, isCameras);
 
     public static CommandTexture None => default;
 

@@ -5,5 +5,6 @@ namespace Engine;
 /// <param name="Draws">Calls to the graphics card.</param>
 public readonly record struct DrawCounts(int Passes, int Draws, int Triangles)
 {
-    public static DrawCounts operator -(DrawCounts a, DrawCounts b) => new(a.Passes - b.Passes, a.Draws - b.Draws, a.Triangles - b.Triangles);
+    public static DrawCounts operator -(DrawCounts a, DrawCounts b) =>
+        new(a.Passes - b.Passes, a.Draws - b.Draws, a.Triangles - b.Triangles);
 }

@@ -2,7 +2,9 @@ using System.Runtime.CompilerServices;
 
 namespace Engine;
 
-/// <summary>Everything that one camera sees, in the order in which it is drawn. Used again for each camera, so that it allocates nothing.</summary>
+/// <summary>
+/// Everything that one camera sees, in the order in which it is drawn. Used again for each camera, so that it allocates nothing.
+/// </summary>
 sealed class DrawList
 {
     static readonly List<MeshForFrame> ForFrame = [];
@@ -13,7 +15,8 @@ sealed class DrawList
 
     /// <summary>One pass of one part.</summary>
     /// <param name="Group">Alike for things that the card draws without changing much in between.</param>
-    readonly record struct Item(int Queue, int Order, float Nearness, long Group, int Part, ShaderPass Pass, Shader Shader) : IComparable<Item>
+    readonly record struct Item(int Queue, int Order, float Nearness, long Group, int Part, ShaderPass Pass, Shader Shader)
+        : IComparable<Item>
     {
         public int CompareTo(Item other)
         {
@@ -37,7 +40,8 @@ sealed class DrawList
         public readonly PropertyBlock Values = new();
     }
 
-    public static void AddForFrame(Mesh mesh, in Matrix4x4 world, Material material, int layer, int slot, Camera? camera, PropertyBlock? values)
+    public static void AddForFrame(Mesh mesh, in Matrix4x4 world, Material material, int layer, int slot, Camera? camera,
+        PropertyBlock? values)
     {
         if (forFrameCount == ForFrame.Count) ForFrame.Add(new());
         var entry = ForFrame[forFrameCount++];
@@ -89,7 +93,8 @@ sealed class DrawList
         foreach (var pass in shader.Passes)
         {
             if (pass.IsFullScreen || tag != "" && pass.Tag(tag) != material.Shader.Tag(tag)) continue;
-            items.Add(new(material.Queue, order, isSolid ? 0 : -distance, isSolid ? GroupOf(shader, pass, material) : 0, number, pass, shader));
+            long group = isSolid ? GroupOf(shader, pass, material) : 0;
+            items.Add(new(material.Queue, order, isSolid ? 0 : -distance, group, number, pass, shader));
         }
     }
 
@@ -101,6 +106,10 @@ sealed class DrawList
     public void Draw(bool solid)
     {
         foreach (var item in items)
-            if (item.Queue <= Shader.LastOpaqueQueue == solid) parts[item.Part].Part.Draw(item.Pass, item.Shader, parts[item.Part].Material);
+        {
+            if (item.Queue <= Shader.LastOpaqueQueue != solid) continue;
+            var (part, material) = parts[item.Part];
+            part.Draw(item.Pass, item.Shader, material);
+        }
     }
 }

@@ -10,7 +10,8 @@ public static class Drawing
     static Material? copy;
 
     /// <summary>Copies a picture, stretched to the size of the target.</summary>
-    public static void Copy(Texture source, RenderTexture destination) => FullScreen(source, destination, copy ??= new(Shader.Find("Copy")));
+    public static void Copy(Texture source, RenderTexture destination) =>
+        FullScreen(source, destination, copy ??= new(Shader.Find("Copy")));
 
     /// <summary>
     /// Runs a pass over a whole target. The pass reads the source as _MainTex, its size as _MainTex_Size (width, height, 1 / width,
@@ -34,8 +35,8 @@ public static class Drawing
 
     /// <summary>Draws a mesh in this frame only, by all cameras that see its layer or by one of them.</summary>
     /// <param name="values">Go before the material's; they are copied.</param>
-    public static void DrawMesh(Mesh mesh, in Matrix4x4 world, Material material, int layer = Layers.Default, int slot = 0, Camera? camera = null,
-        PropertyBlock? values = null) => DrawList.AddForFrame(mesh, world, material, layer, slot, camera, values);
+    public static void DrawMesh(Mesh mesh, in Matrix4x4 world, Material material, int layer = Layers.Default, int slot = 0,
+        Camera? camera = null, PropertyBlock? values = null) => DrawList.AddForFrame(mesh, world, material, layer, slot, camera, values);
 
     /// <param name="color">As on screen; none leaves the colours alone.</param>
     public static void Clear(RenderTexture target, Color? color, bool depth = true)

@@ -15,7 +15,9 @@ public readonly struct Frustum
         static Vector4 Row(float a, float b, float c, float d) => new(a, b, c, d);
     }
 
-    /// <summary>Normal and distance: a point p is inside where dot(normal, p) + distance ≥ 0. Left, right, bottom, top, near, far.</summary>
+    /// <summary>
+    /// Normal and distance: a point p is inside where dot(normal, p) + distance ≥ 0. Left, right, bottom, top, near, far.
+    /// </summary>
     public Plane this[int index]
     {
         get

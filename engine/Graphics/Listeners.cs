@@ -1,6 +1,8 @@
 namespace Engine;
 
-/// <summary>Callbacks that don't disturb each other: one that fails is logged, and those that come or go meanwhile change the next call.</summary>
+/// <summary>
+/// Callbacks that don't disturb each other: one that fails is logged, and those that come or go meanwhile change the next call.
+/// </summary>
 sealed class Listeners<T>(string occasion)
 {
     Action<T>[] callbacks = [];

@@ -60,8 +60,9 @@ sealed class MeshBuffer
         gl.BufferData(BufferTargetARB.ArrayBuffer, columns, BufferUsageARB.StreamDraw);
         for (uint i = 0; isNew && i < 3; i++)
         {
-            gl.EnableVertexAttribArray((uint)VertexInput.Way0 + i);
-            gl.VertexAttribPointer((uint)VertexInput.Way0 + i, 4, VertexAttribPointerType.Float, false, 3 * (uint)sizeof(Vector4), (void*)(i * sizeof(Vector4)));
+            uint input = (uint)VertexInput.Way0 + i, size = (uint)sizeof(Vector4);
+            gl.EnableVertexAttribArray(input);
+            gl.VertexAttribPointer(input, 4, VertexAttribPointerType.Float, false, 3 * size, (void*)(i * size));
         }
     }
 

@@ -10,8 +10,8 @@ static class Pipeline
     /// <summary>Textures are changed on this unit; those for drawing stay where they are bound.</summary>
     const int EditUnit = 15;
 
-    static readonly PropertyId ViewProjection = "_ViewProjection", View = "_View", Projection = "_Projection", CameraPosition = "_CameraPosition",
-        TargetSize = "_TargetSize";
+    static readonly PropertyId ViewProjection = "_ViewProjection", View = "_View", Projection = "_Projection",
+        CameraPosition = "_CameraPosition", TargetSize = "_TargetSize";
 
     static readonly uint[] Textures = new uint[EditUnit + 1];
     static int activeUnit;
@@ -77,7 +77,9 @@ static class Pipeline
         SetViewport(x, y, width, height);
     }
 
-    /// <summary>Light becomes colours as seen on screen where the target stores those. Some windows claim to, but get finished colours.</summary>
+    /// <summary>
+    /// Light becomes colours as seen on screen where the target stores those. Some windows claim to, but get finished colours.
+    /// </summary>
     static void ConvertColors(bool convert)
     {
         if (converts == convert) return;
@@ -130,7 +132,8 @@ static class Pipeline
 
     /// <summary>Sets up a pass with all its values; only the drawing itself is left.</summary>
     /// <param name="world">The way to the world for all vertices that have none of their own.</param>
-    public static void Begin(ShaderPass pass, Shader shader, Material material, ShaderValues? renderer, ShaderValues? slot, in Matrix4x4 world)
+    public static void Begin(ShaderPass pass, Shader shader, Material material, ShaderValues? renderer, ShaderValues? slot,
+        in Matrix4x4 world)
     {
         var values = new ValueLayers(slot, renderer, material, shader);
         pass.Program(shader.VariantOf(material.Keywords)).Use(values);

@@ -63,7 +63,8 @@ public sealed class QuadBatch<TCorner> where TCorner : unmanaged
             (vertices, buffer) = (gl.GenVertexArray(), gl.GenBuffer());
             Pipeline.UseVertices(vertices);
             gl.BindBuffer(BufferTargetARB.ArrayBuffer, buffer);
-            foreach (var field in typeof(TCorner).GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic)) Connect(field);
+            const BindingFlags All = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
+            foreach (var field in typeof(TCorner).GetFields(All)) Connect(field);
         }
         Pipeline.UseVertices(vertices);
         QuadIndices.Bind(Count);
@@ -78,13 +79,14 @@ public sealed class QuadBatch<TCorner> where TCorner : unmanaged
     {
         // A record's fields are named "<Position>k__BackingField".
         string name = field.Name.TrimStart('<').Split('>')[0];
-        if (!Enum.TryParse<VertexInput>(name, out var input)) throw new ArgumentException($"{typeof(TCorner).Name}.{name} fits no input of a shader.");
+        if (!Enum.TryParse<VertexInput>(name, out var input))
+            throw new ArgumentException($"{typeof(TCorner).Name}.{name} fits no input of a shader.");
         nint offset = Marshal.OffsetOf<TCorner>(field.Name);
         bool isPacked = field.FieldType == typeof(uint);
         int parts = isPacked ? 4 : Marshal.SizeOf(field.FieldType) / sizeof(float);
         GraphicsDevice.Gl.EnableVertexAttribArray((uint)input);
-        GraphicsDevice.Gl.VertexAttribPointer((uint)input, parts, isPacked ? VertexAttribPointerType.UnsignedByte : VertexAttribPointerType.Float,
-            isPacked, (uint)Unsafe.SizeOf<TCorner>(), (void*)offset);
+        var type = isPacked ? VertexAttribPointerType.UnsignedByte : VertexAttribPointerType.Float;
+        GraphicsDevice.Gl.VertexAttribPointer((uint)input, parts, type, isPacked, (uint)Unsafe.SizeOf<TCorner>(), (void*)offset);
     }
 }
 

@@ -16,9 +16,12 @@ public sealed class RenderTexture : Texture
 
     /// <summary>Sizes and samples beyond what the card can do become the nearest it can.</summary>
     /// <param name="depth">With 24 bits of depth and 8 of stencil.</param>
-    public RenderTexture(int width, int height, TextureFormat format = TextureFormat.Rgba16F, bool depth = false, int samples = 1, bool mipmaps = false)
-        : base(Fitting(width), Fitting(height), format, mipmaps) =>
-        (HasDepth, Samples) = (depth, Math.Clamp((int)BitOperations.RoundUpToPowerOf2((uint)Math.Max(samples, 1)), 1, GraphicsDevice.MaxSamples));
+    public RenderTexture(int width, int height, TextureFormat format = TextureFormat.Rgba16F, bool depth = false, int samples = 1,
+        bool mipmaps = false) : base(Fitting(width), Fitting(height), format, mipmaps)
+    {
+        HasDepth = depth;
+        Samples = Math.Min((int)BitOperations.RoundUpToPowerOf2((uint)Math.Max(samples, 1)), GraphicsDevice.MaxSamples);
+    }
 
     public bool HasDepth { get; }
 
@@ -138,7 +141,8 @@ public sealed class RenderTexture : Texture
         var gl = GraphicsDevice.Gl;
         uint buffer = gl.GenRenderbuffer();
         gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, buffer);
-        gl.RenderbufferStorageMultisample(RenderbufferTarget.Renderbuffer, Samples > 1 ? (uint)Samples : 0, format, (uint)Width, (uint)Height);
+        uint samples = Samples > 1 ? (uint)Samples : 0;
+        gl.RenderbufferStorageMultisample(RenderbufferTarget.Renderbuffer, samples, format, (uint)Width, (uint)Height);
         gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, place, RenderbufferTarget.Renderbuffer, buffer);
         return buffer;
     }

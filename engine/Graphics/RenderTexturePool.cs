@@ -9,8 +9,8 @@ public static class RenderTexturePool
     static readonly List<(RenderTexture Texture, int Since)> Idle = [];
 
     /// <summary>A target with undefined content, which is read smoothly and ends at its edges.</summary>
-    public static RenderTexture Rent(int width, int height, TextureFormat format = TextureFormat.Rgba16F, bool depth = false, int samples = 1,
-        bool mipmaps = false)
+    public static RenderTexture Rent(int width, int height, TextureFormat format = TextureFormat.Rgba16F, bool depth = false,
+        int samples = 1, bool mipmaps = false)
     {
         for (int i = Idle.Count - 1; i >= 0; i--)
         {

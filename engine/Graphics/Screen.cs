@@ -21,7 +21,8 @@ public static class Screen
     public static SKRectI Fit(int width, int height)
     {
         if (width < 1 || height < 1) return SKRectI.Empty;
-        int fittingWidth = Math.Min(width, (int)MathF.Round(height * Widest)), fittingHeight = Math.Min(height, (int)MathF.Round(width / Narrowest));
+        int fittingWidth = Math.Min(width, (int)MathF.Round(height * Widest));
+        int fittingHeight = Math.Min(height, (int)MathF.Round(width / Narrowest));
         return SKRectI.Create((width - fittingWidth) / 2, (height - fittingHeight) / 2, fittingWidth, fittingHeight);
     }
 
@@ -60,6 +61,9 @@ public static class Screen
         Drawing?.Invoke();
     }
 
-    static void Show(RenderTexture picture) =>
-        Engine.Drawing.FullScreen(picture, show ??= new(Shader.Find("Show")), picture.Format is TextureFormat.Color or TextureFormat.Rgba8 ? 0 : 1);
+    static void Show(RenderTexture picture)
+    {
+        bool holdsColors = picture.Format is TextureFormat.Color or TextureFormat.Rgba8;
+        Engine.Drawing.FullScreen(picture, show ??= new(Shader.Find("Show")), pass: holdsColors ? 0 : 1);
+    }
 }

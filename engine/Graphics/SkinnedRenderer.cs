@@ -76,16 +76,16 @@ public sealed class SkinnedRenderer : Renderer, IBlendShapes
         weights[index] = weight;
     }
 
-    /// <summary>Follows another mesh, and a tree in which a missing bone may have appeared.</summary>
+    /// <summary>Follows another mesh, and a tree in which bones may have come and gone.</summary>
     void Follow()
     {
         if (Mesh != knownMesh || Mesh != null && Mesh.Version != knownVersion) Learn();
         if (areAssigned) return;
         var root = Root.Alive() ?? Top();
-        if (bones != null && (treeVersion == root.TreeVersion || Array.IndexOf(bones, null) < 0)) return;
+        if (bones != null && treeVersion == root.TreeVersion) return;
         treeVersion = root.TreeVersion;
-        bones = new Transform?[Mesh?.Bones.Length ?? 0];
-        for (int i = 0; i < bones.Length; i++) bones[i] = Find(root, Mesh!.Bones[i]);
+        bones ??= new Transform?[Mesh?.Bones.Length ?? 0];
+        for (int i = 0; i < bones.Length; i++) bones[i] = bones[i].Alive() ?? Find(root, Mesh!.Bones[i]);
     }
 
     Transform Top()
@@ -116,8 +116,9 @@ public sealed class SkinnedRenderer : Renderer, IBlendShapes
         {
             for (int k = 0; k < 4; k++)
             {
+                if (Mesh.BoneWeights[i][k] == 0) continue;
                 int bone = (int)(Mesh.BoneIndices[i] >> k * 8 & 255);
-                if (Mesh.BoneWeights[i][k] > 0) reach[bone] = MathF.Max(reach[bone], Vector3.Transform(Mesh.Positions[i], Mesh.BindPoses[bone]).Length());
+                reach[bone] = MathF.Max(reach[bone], Vector3.Transform(Mesh.Positions[i], Mesh.BindPoses[bone]).Length());
             }
         }
     }

@@ -20,8 +20,8 @@ public class Texture : IDisposable
     TextureWrap wrapX, wrapY;
 
     /// <param name="pixels">Rows from the top, without gaps; all zero when omitted.</param>
-    public Texture(int width, int height, TextureFormat format = TextureFormat.Color, ReadOnlySpan<byte> pixels = default, bool mipmaps = false)
-        : this(width, height, format, mipmaps)
+    public Texture(int width, int height, TextureFormat format = TextureFormat.Color, ReadOnlySpan<byte> pixels = default,
+        bool mipmaps = false) : this(width, height, format, mipmaps)
     {
         waiting = new byte[width * height * PixelSize];
         if (pixels.Length > 0) Update(0, 0, width, height, pixels);
@@ -29,7 +29,8 @@ public class Texture : IDisposable
 
     private protected Texture(int width, int height, TextureFormat format, bool mipmaps)
     {
-        if (width < 1 || height < 1) throw new ArgumentOutOfRangeException(nameof(width), $"A texture can't measure {width} × {height} pixels.");
+        if (width < 1 || height < 1)
+            throw new ArgumentOutOfRangeException(nameof(width), $"A texture can't measure {width} × {height} pixels.");
         (Width, Height, Format, HasMipmaps) = (width, height, format, mipmaps);
         if (mipmaps) filter = TextureFilter.Trilinear;
     }
@@ -107,7 +108,8 @@ public class Texture : IDisposable
         if (x < 0 || y < 0 || width < 0 || height < 0 || x + width > Width || y + height > Height)
             throw new ArgumentOutOfRangeException(nameof(x), $"{width} × {height} pixels at {x}, {y} reach beyond {this}.");
         int row = width * PixelSize;
-        if (pixels.Length != row * height) throw new ArgumentException($"{row * height} bytes are needed, not {pixels.Length}.", nameof(pixels));
+        if (pixels.Length != row * height)
+            throw new ArgumentException($"{row * height} bytes are needed, not {pixels.Length}.", nameof(pixels));
         if (pixels.Length == 0) return;
         int bottom = Height - y - height;
         if (waiting != null)

@@ -47,5 +47,6 @@ static class TextureFormats
         (InternalFormat.Rgb10A2, PixelFormat.Rgba, PixelType.UnsignedInt2101010Rev, 4),
     ];
 
-    public static (InternalFormat Stored, PixelFormat Channels, PixelType Type, int Size) Layout(this TextureFormat format) => Known[(int)format];
+    public static (InternalFormat Stored, PixelFormat Channels, PixelType Type, int Size) Layout(this TextureFormat format) =>
+        Known[(int)format];
 }

@@ -41,8 +41,8 @@ public static class WarmUp
     {
         var mesh = new Mesh
         {
-            Name = "Speck", Positions = new Vector3[3], Normals = new Vector3[3], Colors = new uint[3], Uv0 = new Vector4[3], Uv1 = new Vector4[3],
-            Uv2 = new Vector4[3], Indices = [0, 1, 2],
+            Name = "Speck", Positions = new Vector3[3], Normals = new Vector3[3], Colors = new uint[3], Uv0 = new Vector4[3],
+            Uv1 = new Vector4[3], Uv2 = new Vector4[3], Indices = [0, 1, 2],
         };
         mesh.Changed();
         return mesh;

@@ -43,8 +43,8 @@ public sealed class MirrorAndGlow : Exhibit
         uniform vec4 _MainTex_Size;
         void main()
         {
-            vec4 d = vec4(_MainTex_Size.zw, -_MainTex_Size.zw);
-            result = (texture(_MainTex, uv + d.xy) + texture(_MainTex, uv + d.zy) + texture(_MainTex, uv + d.xw) + texture(_MainTex, uv + d.zw)) / 4.0;
+            vec2 a = _MainTex_Size.zw, b = a * vec2(1.0, -1.0);
+            result = (texture(_MainTex, uv + a) + texture(_MainTex, uv - a) + texture(_MainTex, uv + b) + texture(_MainTex, uv - b)) / 4.0;
         }
         #fullscreen Add
         #blend One One

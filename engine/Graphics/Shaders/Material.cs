@@ -24,7 +24,9 @@ public sealed class Material : ShaderValues
 
     public KeywordSet Keywords { get; } = new();
 
-    /// <summary>Lower ones are drawn earlier; above <see cref="Shader.LastOpaqueQueue"/> from far to near. The shader's own unless set.</summary>
+    /// <summary>
+    /// Lower ones are drawn earlier; above <see cref="Shader.LastOpaqueQueue"/> from far to near. The shader's own unless set.
+    /// </summary>
     public int Queue
     {
         get => queue ?? Shader.Queue;
@@ -46,7 +48,8 @@ public sealed class Material : ShaderValues
     {
         var element = Markup.Parse(text, path);
         string shader = (string?)element.Attribute("shader") ?? throw new MarkupException(path, element, "A material needs a \"shader\".");
-        var material = new Material((Shader?)source.Load(shader, typeof(Shader)) ?? Shader.Find(shader), path[(path.LastIndexOf('/') + 1)..]);
+        string name = path[(path.LastIndexOf('/') + 1)..];
+        var material = new Material((Shader?)source.Load(shader, typeof(Shader)) ?? Shader.Find(shader), name);
         // The log has said why; the material keeps its place.
         if (material.Shader.IsBroken) return material;
         foreach (var attribute in element.Attributes())

@@ -18,7 +18,10 @@ public enum Compare { Off = 0, Never = 1, Less = 2, Equal = 3, LessEqual = 4, Gr
 /// <summary>Which side of a surface stays hidden.</summary>
 public enum Cull { Off = 0, Front = 1, Back = 2 }
 
-public enum StencilAction { Keep = 0, Zero = 1, Replace = 2, Increment = 3, Decrement = 4, Invert = 5, IncrementWrap = 6, DecrementWrap = 7 }
+public enum StencilAction
+{
+    Keep = 0, Zero = 1, Replace = 2, Increment = 3, Decrement = 4, Invert = 5, IncrementWrap = 6, DecrementWrap = 7,
+}
 
 [Flags]
 public enum ColorMask { None = 0, R = 1, G = 2, B = 4, A = 8, RGB = 7, RGBA = 15 }
@@ -59,10 +62,16 @@ static class RenderState
         BlendEquationModeEXT.FuncReverseSubtract, BlendEquationModeEXT.Min, BlendEquationModeEXT.Max];
 
     static readonly GLEnum[] Tests =
-        [GLEnum.Always, GLEnum.Never, GLEnum.Less, GLEnum.Equal, GLEnum.Lequal, GLEnum.Greater, GLEnum.Notequal, GLEnum.Gequal, GLEnum.Always];
+    [
+        GLEnum.Always, GLEnum.Never, GLEnum.Less, GLEnum.Equal, GLEnum.Lequal, GLEnum.Greater, GLEnum.Notequal, GLEnum.Gequal,
+        GLEnum.Always,
+    ];
 
-    static readonly StencilOp[] Actions = [StencilOp.Keep, StencilOp.Zero, StencilOp.Replace, StencilOp.Incr, StencilOp.Decr, StencilOp.Invert,
-        StencilOp.IncrWrap, StencilOp.DecrWrap];
+    static readonly StencilOp[] Actions =
+    [
+        StencilOp.Keep, StencilOp.Zero, StencilOp.Replace, StencilOp.Incr, StencilOp.Decr, StencilOp.Invert, StencilOp.IncrWrap,
+        StencilOp.DecrWrap,
+    ];
 
     /// <summary>What the card has now; nothing is known at first.</summary>
     static readonly int[] Current = [.. Enumerable.Repeat(-1, Count)];

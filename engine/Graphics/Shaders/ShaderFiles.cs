@@ -15,7 +15,8 @@ static class ShaderFiles
     }
 
     /// <summary>When the file last changed; the beginning of time for files outside the makers' folder.</summary>
-    public static DateTime ChangeOf(string name) => PathOf(name) is { } path && File.Exists(path) ? File.GetLastWriteTimeUtc(path) : default;
+    public static DateTime ChangeOf(string name) =>
+        PathOf(name) is { } path && File.Exists(path) ? File.GetLastWriteTimeUtc(path) : default;
 
     public static string? Embedded(string name)
     {

@@ -3,7 +3,9 @@ using System.Globalization;
 namespace Engine;
 
 /// <summary>A value that a shader's text declares.</summary>
-/// <param name="Kind">"float", "int", "vector", "color", "matrix", "texture", or "picture": a texture that is read as seen on screen.</param>
+/// <param name="Kind">
+/// "float", "int", "vector", "color", "matrix", "texture", or "picture": a texture that is read as seen on screen.
+/// </param>
 /// <param name="Length">0 for a single value.</param>
 sealed record ShaderProperty(string Name, string Kind, int Length)
 {
@@ -22,7 +24,9 @@ sealed record ShaderProperty(string Name, string Kind, int Length)
 
     public static bool IsKind(string kind) => Types.ContainsKey(kind);
 
-    /// <summary>How the program declares it. Arrays get a block of their own, since plain uniforms have room for few vectors only.</summary>
+    /// <summary>
+    /// How the program declares it. Arrays get a block of their own, since plain uniforms have room for few vectors only.
+    /// </summary>
     public string Declaration => Length == 0 ? $"uniform {Types[Kind]} {Name};"
         : $"layout(std140) uniform {Name}{BlockSuffix} {{ {Types[Kind]} {Name}[{Length}]; }};";
 

@@ -140,7 +140,8 @@ sealed class ShaderText
     void SetStates(string[] words, (StateKey Key, Type Words)[] places)
     {
         var target = pass?.States ?? states;
-        for (int i = 0; i < Math.Min(places.Length, words.Length - 1); i++) target[(int)places[i].Key] = ReadState(words[i + 1], places[i].Words);
+        for (int i = 0; i < Math.Min(places.Length, words.Length - 1); i++)
+            target[(int)places[i].Key] = ReadState(words[i + 1], places[i].Words);
         // Alpha blends like the colours unless said otherwise.
         if (words[0] == "#blend" && words.Length == 3)
             (target[(int)StateKey.SourceAlphaBlend], target[(int)StateKey.DestinationAlphaBlend])

@@ -34,7 +34,8 @@ public sealed class CommandListTests : PictureTest
         Camera.CullingMask = Layers.Mask(Layers.Default);
         Camera.Target = new(16, 16, depth: true, samples: samples);
         var second = new SceneObject("Second").Add<Camera>();
-        (second.Depth, second.ClearMode, second.CullingMask, second.Target) = (1, ClearMode.Nothing, Layers.Mask(Layers.LiveTransparent), Target);
+        (second.Depth, second.ClearMode, second.Target) = (1, ClearMode.Nothing, Target);
+        second.CullingMask = Layers.Mask(Layers.LiveTransparent);
         var commands = new CommandList();
         commands.SetKeyword("COPY_DEPTH", true);
         commands.FullScreen(CommandTexture.CameraTarget, Target, new(HandOver));

@@ -56,8 +56,9 @@ public sealed class ScreenTests : GraphicsTest
         AssertNear(new SKColor(0, 0, 128), screen.GetPixel(75, 335));
         AssertNear(SKColors.Black, screen.GetPixel(125, 335));
 
-        static void AssertNear(SKColor expected, SKColor actual) => AssertColor(new(expected.Red / 255f, expected.Green / 255f, expected.Blue / 255f),
-            new(actual.Red / 255f, actual.Green / 255f, actual.Blue / 255f, 1));
+        static void AssertNear(SKColor expected, SKColor actual) => AssertColor(Color.FromVector(ToVector(expected)), ToVector(actual));
+
+        static Vector4 ToVector(SKColor color) => new Vector4(color.Red, color.Green, color.Blue, color.Alpha) / 255;
     }
 
     [Theory]
