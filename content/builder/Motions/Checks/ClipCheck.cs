@@ -5,7 +5,7 @@ namespace Content.Motions;
 /// <summary>Looks for what a trainer or an animator would not let pass. Speeds count as the game plays them.</summary>
 sealed class ClipCheck
 {
-    enum Fault { FootSlides, HandSlides, BelowFloor, Spins, Jerks, JointBreaks, Contradicts, BoneJumps, HipsJump }
+    enum Fault { FootSlides, HandSlides, BelowFloor, InsideBody, Spins, Jerks, JointBreaks, Contradicts, BoneJumps, HipsJump }
 
     /// <summary>What is allowed, how much of it one unit is for a reader, and how the fault is told.</summary>
     static readonly Dictionary<Fault, (float Limit, float Factor, string Words)> Rules = new()
@@ -13,6 +13,7 @@ sealed class ClipCheck
         [Fault.FootSlides] = (.004f, 1000, "{1} slides by {0:0} mm"),
         [Fault.HandSlides] = (.006f, 1000, "{1} slides by {0:0} mm"),
         [Fault.BelowFloor] = (.015f, 1000, "{1} goes {0:0} mm through the floor"),
+        [Fault.InsideBody] = (.03f, 1000, "{1} goes {0:0} mm into the body"),
         [Fault.Spins] = (30, 1, "{1} spins by {0:0} rad/s"),
         [Fault.Jerks] = (25, 1, "the hips jerk by {0:0} m/s²"),
         [Fault.JointBreaks] = (3, 1, "{1}, {0:0}° too much"),
@@ -64,6 +65,8 @@ sealed class ClipCheck
             var (joints, turns) = poses[i].World();
             var (height, bone) = Volume.Lowest(joints, turns);
             Note(Fault.BelowFloor, -height, time, bone);
+            var (depth, hand) = Volume.Deepest(joints, turns);
+            Note(Fault.InsideBody, depth, time, hand);
             MeasureLimits(joints, turns, time);
             MeasureContacts(joints, time, planted);
             if (i == 0) continue;

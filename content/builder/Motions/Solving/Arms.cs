@@ -10,6 +10,8 @@ sealed class Arms(Motion motion, Score score)
 {
     /// <summary>Elbow and hand follow the shoulder a little later (beats).</summary>
     const float ElbowDelay = .05f, HandDelay = .10f;
+    /// <summary>Degrees of the elbow while the hand passes the hip.</summary>
+    const float AsideBend = 25;
 
     readonly Timeline[] timelines = [new(motion, k => !k.ArmPasses[0]), new(motion, k => !k.ArmPasses[1])];
 
@@ -47,23 +49,29 @@ sealed class Arms(Motion motion, Score score)
         Limb from = Resolve(span.From);
         if (span.From == span.To || Goal(span.From) == Goal(span.To) && Goal(span.From).Contact != ArmContact.Swing) return from;
         Limb to = Resolve(span.To), direct = Limb.Blend(span, Resolve(span.Before), from, to, Resolve(span.After));
-        return GoRound(side, Smooth(0, 1, span.Progress), from, to, direct);
+        bool aroundTrunk = IsBehind(Goal(span.From)) != IsBehind(Goal(span.To));
+        return GoRound(side, Smooth(0, 1, span.Progress), from, to, direct, aroundTrunk);
 
         ArmGoal Goal(int key) => motion.Keys[key].Arms[side];
 
         Limb Resolve(int key) => ArmGoals.Resolve(body, side, Goal(key), motion.Keys[key][Channel.Gait]);
     }
 
-    /// <summary>Between nearly opposite directions the arm goes round the outside, not through the body.</summary>
-    static Limb GoRound(int side, float share, in Limb from, in Limb to, in Limb direct)
+    static bool IsBehind(ArmGoal goal) => goal.Anchor == "back";
+
+    /// <summary>
+    /// Between nearly opposite directions, and from behind the back, the arm goes round the outside, not through the body.
+    /// </summary>
+    static Limb GoRound(int side, float share, in Limb from, in Limb to, in Limb direct, bool aroundTrunk)
     {
         Vector3 upper = Vector3.Transform(Vector3.UnitX, from.Root), next = Vector3.Transform(Vector3.UnitX, to.Root);
-        float opposite = Smooth(-.35f, -.7f, Vector3.Dot(upper, next));
+        float opposite = aroundTrunk ? 1 : Smooth(-.35f, -.7f, Vector3.Dot(upper, next));
         if (opposite == 0) return direct;
         var outward = new Vector3(Words.Sign(side), 0, .35f);
-        var middle = Unit(upper + next + Unit(Across(outward, Unit(upper - next))) * 1.2f);
+        var middle = aroundTrunk ? Unit(new(outward.X * .55f, -1, -.1f)) : Unit(upper + next + Unit(Across(outward, Unit(upper - next))) * 1.2f);
         var way = Limb.Lerp(from, to, .5f) with { Root = Frame(middle, ArmGoals.StraightHinge(middle, side)) };
-        var round = share < .5f ? Limb.Lerp(from, way, share * 2) : Limb.Lerp(way, to, share * 2 - 1);
+        if (aroundTrunk) way = way with { Bend = AsideBend };
+        var round = Limb.Lerp(Limb.Lerp(from, way, share), Limb.Lerp(way, to, share), share);
         return Limb.Lerp(direct, round, opposite);
     }
 
