@@ -5,7 +5,7 @@ namespace Content.Motions;
 /// <summary>Looks for what a trainer or an animator would not let pass. Speeds count as the game plays them.</summary>
 sealed class ClipCheck
 {
-    enum Fault { FootSlides, HandSlides, BelowFloor, InsideBody, Spins, Jerks, JointBreaks, Contradicts, BoneJumps, HipsJump }
+    enum Fault { FootSlides, HandSlides, BelowFloor, InsideBody, Spins, Jerks, JointBreaks, Contradicts, BoneJumps, HipsJump, StartsLate }
 
     /// <summary>What is allowed, how much of it one unit is for a reader, and how the fault is told.</summary>
     static readonly Dictionary<Fault, (float Limit, float Factor, string Words)> Rules = new()
@@ -19,6 +19,7 @@ sealed class ClipCheck
         [Fault.JointBreaks] = (3, 1, "{1}, {0:0}° too much"),
         [Fault.Contradicts] = (.3f, 1, "the clauses contradict each other ({0:0.0})"),
         [Fault.BoneJumps] = (1, 1, "after {1} by {0:0}°"),
+        [Fault.StartsLate] = (8, 1, "{0:0} beats until the first repetition, more than a song waits"),
         [Fault.HipsJump] = (.003f, 1000, "after {1} the hips jump by {0:0} mm"),
     };
 
@@ -39,6 +40,7 @@ sealed class ClipCheck
     {
         var check = new ClipCheck(part.Performance.Value);
         check.MeasureMovement(poses);
+        if (part is { Kind: PartKind.Start, Instructor: 0 }) check.Note(Fault.StartsLate, part.Motion.Length, part.Motion.Start);
         foreach (var previous in part.Follows) check.MeasureJoint(previous, poses[0]);
         return from worst in check.worst
             let rule = Rules[worst.Key]

@@ -1,0 +1,107 @@
+using Content;
+using Content.Motions;
+using Engine;
+using Tests.Engine;
+using Xunit;
+
+namespace Tests.Motions;
+
+/// <summary>From the text of a motion to an instructor who does it.</summary>
+public sealed class MotionTests : WorldTest
+{
+    const string File = "moves.txt";
+
+    static Motion Read(params string[] lines) => MotionReader.Read(File, lines, new("")).Last();
+
+    static Part PartOf(Motion motion, params Part[] follows) =>
+        new(motion.Name, motion.Loops ? PartKind.Loop : PartKind.Whole, motion, new(() => new(motion))) { Follows = follows };
+
+    static string[] FaultsOf(Part part) => [.. ClipCheck.Find(part, ClipMaker.Sample(part.Performance.Value))];
+
+    [Theory]
+    [InlineData("2: \"sqat\" is no clause", "= squat 4", "0 sqat")]
+    [InlineData("3: \"dwn\" is no direction", "= squat 4", "0 stand", "1 arms dwn+.2out")]
+    [InlineData("2: \"ear\" is no place on the body", "= squat 4", "0 hands ear")]
+    [InlineData("3: the key comes before the one above", "= squat 4", "2 stand", "1 knees 90")]
+    [InlineData("1: \"bottels\" is no prop", "= curls 4 bottels", "0 stand")]
+    [InlineData("1: a key before the first motion", "0 stand")]
+    [InlineData("3: no key at 1", "= squat 4", "0 stand", "2 @1")]
+    public void A_mistake_in_a_text_is_reported_with_its_line(string message, params string[] lines) =>
+        Assert.Equal($"{File}:{message}.", Assert.Throws<FormatException>(() => Read(lines)).Message);
+
+    [Theory]
+    [InlineData("3: .*Arm spins", "0 stand", "1 armR up", "1.2 armR down", "2 stand")]
+    [InlineData("3: .*left hip bends .* too much", "0 stand", "2 legL back+.6up", "4 stand")]
+    [InlineData("3: .*through the floor", "0 prone", "2 legL down+.5fwd/down+.5fwd", "4 prone")]
+    [InlineData("3: .*into the body", "0 stand", "1 handL belly -.1 0 -.16", "3 stand")]
+    [InlineData("3: .*the hips jerk", "0 stand", "1 knees 110; lean 40", "1.2 stand")]
+    public void A_movement_that_nobody_can_do_fails_the_build(string pattern, params string[] keys) =>
+        Assert.Contains(FaultsOf(PartOf(Read(["= wrong", .. keys]))), fault => System.Text.RegularExpressions.Regex.IsMatch(fault, $"^{File}:{pattern}"));
+
+    [Fact]
+    public void A_clip_has_to_begin_where_the_one_before_it_ended()
+    {
+        var stand = PartOf(Read("= stand", "0 stand", "1 stand"));
+        Assert.Empty(FaultsOf(PartOf(Read("= bend", "0 stand", "2 side 20"), stand)));
+        Assert.Contains("after stand LeftArm jumps", string.Join('\n', FaultsOf(PartOf(Read("= wave", "0 armL up", "2 stand"), stand))));
+    }
+
+    /// <summary>The whole way: text, solver, clip, bytes, animator.</summary>
+    [Fact]
+    public void An_instructor_squats_and_his_feet_stay_where_they_are()
+    {
+        var part = PartOf(Read("= squat 4", "0 feet .42 18", "2 knees 104; lean 36; arms ahead"));
+        var clip = AnimationClip.Read(ClipMaker.Make(part, ClipMaker.Sample(part.Performance.Value)).ToBytes());
+        var bones = BuildSkeleton(out var animator);
+        animator.Play(clip);
+        Vector3? left = null;
+        float lowest = 9, highest = 0;
+        for (int i = 0; i < 150; i++)
+        {
+            Loop.Step();
+            var foot = bones["LeftToeBase"].Position;
+            left ??= foot;
+            Assert.InRange(Vector3.Distance(left.Value, foot), 0, .004f);
+            float hips = bones["Hips"].Position.Y;
+            (lowest, highest) = (MathF.Min(lowest, hips), MathF.Max(highest, hips));
+        }
+        Assert.InRange(highest, .88f, .96f);
+        Assert.InRange(lowest, .45f, .6f);
+    }
+
+    static Dictionary<string, Transform> BuildSkeleton(out Animator animator)
+    {
+        var figure = new SceneObject("figure");
+        var bones = new Dictionary<string, Transform>();
+        foreach (var bone in Skeleton.Bones)
+        {
+            var parent = bone.Parent < 0 ? null : Skeleton.Bones[bone.Parent];
+            var transform = new SceneObject(bone.Name, parent == null ? figure.Transform : bones[parent.Name]).Transform;
+            transform.LocalPosition = bone.Position - (parent?.Position ?? default);
+            bones[bone.Name] = transform;
+        }
+        animator = figure.Add<Animator>();
+        return bones;
+    }
+
+    [Fact]
+    public void The_other_side_is_a_mirror_image()
+    {
+        var left = Read("= lunge_left 4", "0 feet .2 4", "2 footL .11 .84; kneeL 90; kneeR 84; armR up; look 20");
+        var (a, b) = (new Performance(left).At(2).World().Joints, new Performance(left.Mirrored("lunge")).At(2).World().Joints);
+        foreach (string bone in (string[])["ToeBase", "Leg", "Hand", "Arm"])
+        {
+            Vector3 mirrored = b[Skeleton.IndexOf("Right" + bone)] * new Vector3(-1, 1, 1);
+            Assert.InRange(Vector3.Distance(a[Skeleton.IndexOf("Left" + bone)], mirrored), 0, .002f);
+        }
+    }
+
+    [Fact]
+    public void The_same_text_gives_the_same_bytes()
+    {
+        var job = MotionRoom.Jobs().Single(j => j.Name == "motions/arms");
+        AssetPack first = new(), second = new();
+        Parallel.Invoke(() => job.Make(first), () => job.Make(second));
+        Assert.Equal(first.ToBytes(), second.ToBytes());
+    }
+}
