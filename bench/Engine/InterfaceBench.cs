@@ -26,6 +26,14 @@ public class InterfaceBench
         Interface.Refresh();
     }
 
+    [GlobalCleanup]
+    public void Close()
+    {
+        Console.WriteLine($"300 elements are {Interface.Cost.Quads} quads in {Interface.Cost.Draws} calls to the graphics card.");
+        moved.Object.Scene.Unload();
+        Loop.Step();
+    }
+
     [Benchmark]
     public void Nothing_changes() => Interface.Refresh();
 

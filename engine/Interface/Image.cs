@@ -65,7 +65,7 @@ public class Image : Graphic
         set => Set(ref maskTransform, value);
     }
 
-    internal override float Fading => texture == null && sprite is Look { Parts.Count: > 1 } ? Color.A : 1;
+    internal override float Fading => texture == null && sprite is Look { HasLayers: true } ? Color.A : 1;
 
     protected override void Draw(Brush brush)
     {

@@ -11,6 +11,9 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
 
     public Color WithAlpha(float alpha) => this with { A = alpha };
 
+    /// <summary>One colour seen through another.</summary>
+    public Color Times(Color other) => FromVector(Vector * other.Vector);
+
     public static Color Lerp(Color a, Color b, float share) => FromVector(Vector4.Lerp(a.Vector, b.Vector, share));
 
     public static Color FromVector(Vector4 v) => new(v.X, v.Y, v.Z, v.W);

@@ -52,6 +52,7 @@ public sealed class Brush
         quad.Slices = slices;
         (quad.Top, quad.Bottom) = (color.Packed, (foot ?? color).Packed);
         quad.IsHollow = border > 0;
+        quad.IsPlain = corners == default && lean == 0;
     }
 
     /// <summary>A circle, or a share of it clockwise from the top with round ends.</summary>
@@ -95,6 +96,22 @@ public sealed class Brush
             Box(new(spot.X - thickness / 2, spot.Y - thickness / 2, thickness, thickness), color, new(thickness));
             quads[Count - 1].Kind = QuadKind.Free;
         }
+    }
+
+    /// <summary>A drawing whose middle is stretched to the size of an area.</summary>
+    /// <param name="key">Tells whether it was drawn before.</param>
+    /// <param name="picture">All that is drawn, in pixels from the area's corner as it is in the drawing.</param>
+    /// <param name="room">The area's size in the drawing, in pixels.</param>
+    /// <param name="slices">See <see cref="Quad.Slices"/>; a direction without any isn't stretched.</param>
+    internal void Stretched<T>(object key, Rect area, Rect picture, Vector2 room, Vector4 slices, Color color, T state, Action<SKCanvas, T> draw)
+    {
+        if (color.A <= 0) return;
+        var part = atlas.Drawing(key, (int)picture.Width, (int)picture.Height, state, draw);
+        var size = picture.Size;
+        if (slices.X > 0) size.X += area.Width * Scale - room.X;
+        if (slices.Y > 0) size.Y += area.Height * Scale - room.Y;
+        ref var quad = ref AddPart(part, area.Min * Scale + picture.Min, size, color);
+        quad.Slices = slices;
     }
 
     /// <summary>Something that is drawn once for each size and then kept.</summary>
@@ -157,7 +174,8 @@ public sealed class Brush
         return ref quad;
     }
 
-    static Vector4 Fit(Vector4 radii, Vector2 size)
+    /// <summary>Makes radii smaller where two would meet.</summary>
+    internal static Vector4 Fit(Vector4 radii, Vector2 size)
     {
         float across = Math.Max(radii.X + radii.Y, radii.Z + radii.W), down = Math.Max(radii.X + radii.W, radii.Y + radii.Z);
         return radii * Math.Min(1, Math.Min(size.X / Math.Max(across, .001f), size.Y / Math.Max(down, .001f)));
@@ -172,16 +190,8 @@ public sealed class Brush
         int width = (int)(slices.X + slices.Z) + 1, height = (int)(slices.Y + slices.W) + 1;
         var part = atlas.Drawing((radii, border), width, height, (radii, border, width, height), static (canvas, of) =>
         {
-            using var shape = new SKRoundRect();
-            shape.SetRectRadii(new(0, 0, of.width, of.height),
-                [new(of.radii.X, of.radii.X), new(of.radii.Y, of.radii.Y), new(of.radii.Z, of.radii.Z), new(of.radii.W, of.radii.W)]);
             using var paint = new SKPaint { Color = SKColors.White, IsAntialias = true };
-            if (of.border > 0)
-            {
-                shape.Deflate(of.border / 2, of.border / 2);
-                (paint.Style, paint.StrokeWidth) = (SKPaintStyle.Stroke, of.border);
-            }
-            canvas.DrawRoundRect(shape, paint);
+            canvas.DrawBox(new(0, 0, of.width, of.height), of.radii, of.border, paint);
         });
         return (part, slices);
     }

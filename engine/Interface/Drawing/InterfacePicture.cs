@@ -138,7 +138,7 @@ sealed class InterfacePicture
             if (isUpright) Settle(ref placed, corner);
             else
             {
-                if (quad.Kind == QuadKind.Drawing) Widen(ref placed);
+                if (quad.Kind == QuadKind.Drawing && quad.Slices == default) Widen(ref placed);
                 placed.A = corner + across * placed.A.X + down * placed.A.Y;
                 placed.B = corner + across * placed.B.X + down * placed.B.Y;
                 placed.C = corner + across * placed.C.X + down * placed.C.Y;
@@ -166,21 +166,15 @@ sealed class InterfacePicture
         quad.C += corner;
         quad.D += corner;
         if (quad.Kind == QuadKind.Free) return;
-        var moved = Round(quad.A) - quad.A;
-        if (quad.Kind == QuadKind.Drawing)
-        {
-            quad.A += moved;
-            quad.B += moved;
-            quad.C += moved;
-            quad.D += moved;
-            return;
-        }
-        quad.A.Y = quad.B.Y = Round(quad.A).Y;
-        quad.C.Y = quad.D.Y = Math.Max(Round(quad.C).Y, quad.A.Y + 1);
+        bool isDrawing = quad.Kind == QuadKind.Drawing;
+        float top = Round(quad.A).Y;
+        float height = isDrawing && quad.Slices.Y == 0 ? quad.D.Y - quad.A.Y : Math.Max(1, Round(quad.D).Y - top);
+        (quad.A.Y, quad.B.Y, quad.C.Y, quad.D.Y) = (top, top, top + height, top + height);
         // Leaning sides have no whole pixels to stand on.
         if (quad.A.X != quad.D.X) return;
-        quad.A.X = quad.D.X = Round(quad.A).X;
-        quad.B.X = quad.C.X = Math.Max(Round(quad.B).X, quad.A.X + 1);
+        float left = Round(quad.A).X;
+        float width = isDrawing && quad.Slices.X == 0 ? quad.B.X - quad.A.X : Math.Max(1, Round(quad.B).X - left);
+        (quad.A.X, quad.D.X, quad.B.X, quad.C.X) = (left, left, left + width, left + width);
     }
 
     /// <summary>Corners keep their size, edges and the middle are stretched.</summary>
@@ -190,9 +184,15 @@ sealed class InterfacePicture
         float width = across.Length(), height = down.Length();
         // Edges between pixels fade out over one more texel, which is empty.
         bool isSharp = across.Y == 0 && down.X == 0 && quad.A == Round(quad.A) && quad.C == Round(quad.C);
+        if (isSharp && quad is { IsPlain: true, IsHollow: false })
+        {
+            var middle = new Vector2(quad.Source.X + quad.Slices.X + .5f, quad.Source.Y + quad.Slices.Y + .5f);
+            Add(quad with { Source = new(middle, middle.X, middle.Y) }, inherited, texel);
+            return;
+        }
         int margin = isSharp ? 0 : 1;
         var slices = quad.Slices;
-        float narrow = Math.Min(1, width / (slices.X + slices.Z)), low = Math.Min(1, height / (slices.Y + slices.W));
+        float narrow = Math.Min(1, width / Math.Max(1, slices.X + slices.Z)), low = Math.Min(1, height / Math.Max(1, slices.Y + slices.W));
         Span<float> x = [-margin / width, slices.X * narrow / width, 1 - slices.Z * narrow / width, 1 + margin / width];
         Span<float> y = [-margin / height, slices.Y * low / height, 1 - slices.W * low / height, 1 + margin / height];
         Span<float> u = [quad.Source.X - margin, quad.Source.X + slices.X, quad.Source.Z - slices.Z, quad.Source.Z + margin];
@@ -209,7 +209,7 @@ sealed class InterfacePicture
                 piece.C = quad.A + across * x[column + 1] + down * y[row + 1];
                 piece.D = quad.A + across * x[column] + down * y[row + 1];
                 // The stretched texel is read in its middle only.
-                float inX = column == 1 ? .5f : 0, inY = row == 1 ? .5f : 0;
+                float inX = column == 1 && slices.X > 0 ? .5f : 0, inY = row == 1 && slices.Y > 0 ? .5f : 0;
                 piece.Source = new(u[column] + inX, v[row] + inY, u[column + 1] - inX, v[row + 1] - inY);
                 (piece.Top, piece.Bottom) = (Blend(quad.Top, quad.Bottom, y[row]), Blend(quad.Top, quad.Bottom, y[row + 1]));
                 Add(piece, inherited, texel);

@@ -5,7 +5,7 @@ enum QuadKind
 {
     /// <summary>All edges fall on whole pixels.</summary>
     Box,
-    /// <summary>Its texels lie exactly on pixels.</summary>
+    /// <summary>Its texels lie exactly on pixels, but for a middle that is stretched.</summary>
     Drawing,
     /// <summary>Round things stay where they are.</summary>
     Free,
@@ -26,6 +26,8 @@ struct Quad
     public QuadKind Kind;
     /// <summary>The middle of the slices is empty.</summary>
     public bool IsHollow;
+    /// <summary>The slices only serve soft edges.</summary>
+    public bool IsPlain;
 }
 
 /// <summary>One corner of a quad as the shader gets it.</summary>

@@ -9,22 +9,58 @@ namespace Engine;
 /// </summary>
 abstract class LookPart
 {
-    [Authored] protected string paint = "white";
+    [Authored] string paint = "white";
+    /// <summary>The colour at the lower edge, when it isn't the same.</summary>
+    [Authored] string? foot;
     [Authored] float? left, top, right, bottom, width, height;
     /// <summary>The part is only drawn on rectangles of at least, or at most, this size.</summary>
     [Authored] float fromWidth, fromHeight, toHeight = float.PositiveInfinity;
     /// <summary>The part shows how full a gauge is.</summary>
     [Authored] protected bool isGauge;
 
-    public void Draw(Brush brush, Rect area, in LookUse use)
+    public string Paint => paint;
+
+    public string Foot => foot ?? paint;
+
+    /// <summary>It changes too often, or is too large, to be kept as a picture.</summary>
+    public virtual bool IsLive => isGauge;
+
+    public bool BelongsTo(Vector2 size) => size.X >= fromWidth && size.Y >= fromHeight && size.Y <= toHeight;
+
+    /// <summary>Where it stands in an area.</summary>
+    /// <param name="unit">What the authored numbers are worth there.</param>
+    public Rect PlaceIn(Rect area, float unit)
     {
-        if (area.Width < fromWidth || area.Height < fromHeight || area.Height > toHeight) return;
-        var (x, wide) = Stretch(left, right, width, area.Width);
-        var (y, high) = Stretch(top, bottom, height, area.Height);
-        DrawIn(brush, new(area.X + x, area.Y + y, wide, high), use);
+        var (x, wide) = Stretch(left * unit, right * unit, width * unit, area.Width);
+        var (y, high) = Stretch(top * unit, bottom * unit, height * unit, area.Height);
+        return new(area.X + x, area.Y + y, wide, high);
     }
 
-    protected abstract void DrawIn(Brush brush, Rect area, in LookUse use);
+    /// <summary>
+    /// How far from the left and the right edge the part reaches before it is the same all the way; from the upper and the lower one when asked for
+    /// the height. Null when it never is, and so can't be stretched.
+    /// </summary>
+    public (float Near, float Far)? Ends(bool isAcross, Vector2 size)
+    {
+        var (near, far, length) = isAcross ? (left, right, width) : (top, bottom, height);
+        if (length is { } given) return near is { } start ? (start + given, 0) : far is { } end ? (0, end + given) : null;
+        return Corner(isAcross, PlaceIn(new(0, 0, size.X, size.Y), 1).Size) is { } corner ? ((near ?? 0) + corner, (far ?? 0) + corner) : null;
+    }
+
+    /// <summary>The same, from the part's own edges.</summary>
+    protected virtual float? Corner(bool isAcross, Vector2 size) => null;
+
+    /// <summary>All that it covers, in the unit of its place.</summary>
+    public virtual Rect Around(Rect place) => place;
+
+    /// <summary>Draws it into the picture of its look.</summary>
+    public abstract void Draw(SKCanvas canvas, Rect place, float unit, SKPaint paint);
+
+    /// <summary>Draws it by itself. Parts that can't aren't asked to.</summary>
+    public virtual void Draw(Brush brush, Rect place, Color color, Color foot, float share) => throw new NotSupportedException();
+
+    /// <summary>True when <see cref="Draw(Brush, Rect, Color, Color, float)"/> works.</summary>
+    public virtual bool CanStandAlone => false;
 
     /// <summary>One radius for all corners, or four from the upper left one on.</summary>
     protected static Vector4 Corners(float[] radius) => radius.Length switch
@@ -37,23 +73,46 @@ abstract class LookPart
         : (near ?? (far is { } end ? whole - end - given : (whole - given) / 2), given);
 }
 
-/// <summary>A box: filled, with a second colour at its foot, or only its rim.</summary>
+/// <summary>A box: filled, or only its rim.</summary>
 sealed class BoxPart : LookPart
 {
-    [Authored] string? foot;
     [Authored] float[] radius = [];
-    [Authored] float border, lean;
+    [Authored] float border;
+    /// <summary>Degrees to the right.</summary>
+    [Authored] float lean;
 
-    protected override void DrawIn(Brush brush, Rect area, in LookUse use)
+    public override bool CanStandAlone => true;
+
+    float Slope => MathF.Tan(lean * MathF.PI / 180);
+
+    protected override float? Corner(bool isAcross, Vector2 size)
     {
-        if (isGauge)
-        {
-            // A round end stays round until the very beginning.
-            float least = Math.Min(area.Height, area.Width);
-            if (use.Share <= 0) return;
-            area = area with { Width = least + (area.Width - least) * Math.Min(1, use.Share) };
-        }
-        brush.Box(area, use.ColorOf(paint, brush), Corners(radius), foot == null ? null : use.ColorOf(foot, brush), border, lean);
+        if (!isAcross && (lean != 0 || Foot != Paint)) return null;
+        var radii = Brush.Fit(Corners(radius), size);
+        return Math.Max(border, Math.Max(Math.Max(radii.X, radii.Y), Math.Max(radii.Z, radii.W))) + MathF.Abs(Slope) * size.Y;
+    }
+
+    public override Rect Around(Rect place)
+    {
+        float more = MathF.Abs(Slope) * place.Height / 2;
+        return new(place.X - more, place.Y, place.Width + 2 * more, place.Height);
+    }
+
+    public override void Draw(SKCanvas canvas, Rect place, float unit, SKPaint paint)
+    {
+        var center = place.Center;
+        canvas.Translate(center.X, center.Y);
+        canvas.Skew(-Slope, 0);
+        canvas.Translate(-center.X, -center.Y);
+        canvas.DrawBox(place, Brush.Fit(Corners(radius) * unit, place.Size), border * unit, paint);
+    }
+
+    public override void Draw(Brush brush, Rect place, Color color, Color foot, float share)
+    {
+        // A round end stays round until the very beginning.
+        float least = Math.Min(place.Height, place.Width);
+        if (isGauge) place = place with { Width = share <= 0 ? 0 : least + (place.Width - least) * Math.Min(1, share) };
+        brush.Box(place, color, Corners(radius), foot, border, lean);
     }
 }
 
@@ -66,22 +125,17 @@ sealed class LanesPart : LookPart
     [Authored] float pitch = 16, thickness = 7, lean = 9;
     [Authored] int count = 3;
 
-    protected override void DrawIn(Brush brush, Rect area, in LookUse use) =>
-        brush.Drawing(this, area, use.ColorOf(paint, brush), this, static (canvas, size, part) => part.Draw(canvas, size));
-
-    void Draw(SKCanvas canvas, Vector2 size)
+    public override void Draw(SKCanvas canvas, Rect place, float unit, SKPaint paint)
     {
-        using var box = new SKRoundRect();
-        var radii = Corners(radius);
-        box.SetRectRadii(new(0, 0, size.X, size.Y), [new(radii.X, radii.X), new(radii.Y, radii.Y), new(radii.Z, radii.Z), new(radii.W, radii.W)]);
+        using var box = Shapes.Box(place, Brush.Fit(Corners(radius) * unit, place.Size));
         canvas.ClipRoundRect(box, antialias: true);
-        using var paint = new SKPaint { Color = SKColors.White, IsAntialias = true, Style = SKPaintStyle.Stroke, StrokeWidth = thickness };
+        (paint.Style, paint.StrokeWidth) = (SKPaintStyle.Stroke, thickness * unit);
         // Somewhat longer than the box, so that no end is seen.
-        float slope = MathF.Tan(lean * MathF.PI / 180), more = thickness;
+        float slope = MathF.Tan(lean * MathF.PI / 180), more = thickness * unit;
         for (int i = 0; i < count; i++)
         {
-            float foot = first + i * pitch;
-            canvas.DrawLine(foot - more * slope, size.Y + more, foot + (size.Y + more) * slope, -more, paint);
+            float start = place.X + (first + i * pitch) * unit;
+            canvas.DrawLine(start - more * slope, place.Upper + more, start + (place.Height + more) * slope, place.Y - more, paint);
         }
     }
 }
@@ -93,11 +147,16 @@ sealed class RingsPart : LookPart
     [Authored] float first = 260, pitch = 112, thickness = 5, fading = .065f;
     [Authored] int count = 12;
 
-    protected override void DrawIn(Brush brush, Rect area, in LookUse use)
+    public override bool IsLive => true;
+
+    public override bool CanStandAlone => true;
+
+    public override void Draw(SKCanvas canvas, Rect place, float unit, SKPaint paint) => throw new NotSupportedException();
+
+    public override void Draw(Brush brush, Rect place, Color color, Color foot, float share)
     {
-        var color = use.ColorOf(paint, brush);
         for (int i = 0; i < count; i++)
-            brush.Arc(new(area.Right - center.X, area.Y + center.Y), first + i * pitch, thickness, color.WithAlpha(color.A * (1 - i * fading)));
+            brush.Arc(new(place.Right - center.X, place.Y + center.Y), first + i * pitch, thickness, color.WithAlpha(color.A * (1 - i * fading)));
     }
 }
 
@@ -106,8 +165,16 @@ sealed class ArcPart : LookPart
 {
     [Authored] float thickness = 15;
 
-    protected override void DrawIn(Brush brush, Rect area, in LookUse use) =>
-        brush.Arc(area.Center, (Math.Min(area.Width, area.Height) - thickness) / 2, thickness, use.ColorOf(paint, brush), isGauge ? use.Share : 1);
+    public override bool CanStandAlone => true;
+
+    public override void Draw(SKCanvas canvas, Rect place, float unit, SKPaint paint)
+    {
+        (paint.Style, paint.StrokeWidth) = (SKPaintStyle.Stroke, thickness * unit);
+        canvas.DrawCircle(place.Center.X, place.Center.Y, (Math.Min(place.Width, place.Height) - thickness * unit) / 2, paint);
+    }
+
+    public override void Draw(Brush brush, Rect place, Color color, Color foot, float share) =>
+        brush.Arc(place.Center, (Math.Min(place.Width, place.Height) - thickness) / 2, thickness, color, isGauge ? share : 1);
 }
 
 /// <summary>
@@ -124,25 +191,21 @@ sealed class PathPart : LookPart
 
     public PathPart(string path) => this.path = path;
 
-    protected override void DrawIn(Brush brush, Rect area, in LookUse use)
+    /// <summary>Strokes on the grid's edge stand out.</summary>
+    public override Rect Around(Rect place)
     {
-        // The grid stays square; strokes may stand out by their own width.
-        float unit = Math.Min(area.Width, area.Height) / (grid + 2 * margin), side = unit * (grid + 2 * stroke);
-        var corner = area.Center - new Vector2(side / 2);
-        brush.Drawing((path, stroke, grid), new(corner.X, corner.Y, side, side), use.ColorOf(paint, brush), this,
-            static (canvas, size, part) => part.Draw(canvas, size.X / (part.grid + 2 * part.stroke)));
+        float more = Math.Min(place.Width, place.Height) / (grid + 2 * margin) * stroke;
+        return new(place.X - more, place.Y - more, place.Width + 2 * more, place.Height + 2 * more);
     }
 
-    void Draw(SKCanvas canvas, float unit)
+    public override void Draw(SKCanvas canvas, Rect place, float unit, SKPaint full)
     {
-        canvas.Scale(unit);
-        canvas.Translate(stroke, stroke);
-        using var line = new SKPaint
-        {
-            Color = SKColors.White, IsAntialias = true, Style = SKPaintStyle.Stroke, StrokeWidth = stroke, StrokeCap = SKStrokeCap.Round,
-            StrokeJoin = SKStrokeJoin.Round,
-        };
-        using var full = new SKPaint { Color = SKColors.White, IsAntialias = true };
+        // The grid stays square.
+        float step = Math.Min(place.Width, place.Height) / (grid + 2 * margin);
+        canvas.Translate(place.Center.X - grid / 2 * step, place.Center.Y - grid / 2 * step);
+        canvas.Scale(step);
+        using var line = full.Clone();
+        (line.Style, line.StrokeWidth, line.StrokeCap, line.StrokeJoin) = (SKPaintStyle.Stroke, stroke, SKStrokeCap.Round, SKStrokeJoin.Round);
         foreach (string piece in path.Split('|'))
         {
             if (piece[0] is 'c' or 'f')
