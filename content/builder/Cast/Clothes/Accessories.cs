@@ -7,31 +7,42 @@ static class Accessories
 {
     public static Piece Wristband(BodyShape body, bool onLeft)
     {
-        static float Across(Vector3 p) => BodyShape.AlongArm(p) - BodyShape.Wrist + 5.2f;
-        var piece = SurfaceNets.Around(BodyShape.OnArm(BodyShape.Wrist - 5.2f), 6,
-            p => Cut(body.Arm(p) - .42f, MathF.Abs(Across(p)) - 2.6f, .35f), .6f, Paint.Accent);
-        piece.Band(Across, .55f, Paint.Trim);
-        piece.Remove(p => body.Arm(p) < -.2f);
-        Simplifier.Reduce(piece, 280);
+        const float middle = BodyShape.Wrist - 5.2f;
+        var piece = new Piece().AddRing(body.Arm, BodyShape.OnArm(middle), BodyShape.ArmDirection, 2.7f, .75f, Paint.Accent, 12);
+        piece.Band(p => BodyShape.AlongArm(p) - middle, .55f, Paint.Trim);
         return onLeft ? piece : piece.OnHisRight();
     }
 
     /// <summary>Lies around the neck, both ends on the chest.</summary>
     public static Piece Towel(BodyShape body, TopShape top)
     {
-        float Ground(Vector3 p) => Join(top.Distance(p), body.UpperBody(p), 2.5f);
-        static float Path(Vector3 p)
+        const int steps = 60;
+        const float thickness = .55f;
+        float Ground(Vector3 p) => Join(top.Distance(p), body.UpperBody(p), 4);
+        Vector3[] path =
+        [
+            new(8.0f, 106, 9), new(7.8f, 116, 10), new(7.6f, 126, 10), new(7.6f, 135, 7.5f), new(8.4f, 142.5f, 1), new(7.8f, 146, -6),
+            new(4.4f, 147, -11.5f), new(0, 147, -13),
+        ];
+        var line = new Vector3[steps * 2 + 1];
+        for (int i = 0; i <= steps; i++)
         {
-            var q = LeftSide(p);
-            float front = Cone(q, new(7.2f, 109, 8), new(7.6f, 134, 6), 3.1f, 3.1f);
-            float shoulder = Cone(q, new(7.6f, 134, 6), new(7.4f, 144.5f, -4), 3.1f, 3.2f);
-            float back = Cone(q, new(7.4f, 144.5f, -4), new(0, 144.6f, -11.5f), 3.2f, 3.3f);
-            return MathF.Min(front, MathF.Min(shoulder, back));
+            var p = Spline.At(path, i / (float)steps);
+            // Down onto what he wears.
+            for (int k = 0; k < 5; k++) p -= Unit(Gradient(Ground, p, .6f)) * ((Ground(p) - thickness - .15f) * .8f);
+            line[i] = p;
+            line[steps * 2 - i] = p with { X = -p.X };
         }
-        var piece = SurfaceNets.Build(p => Cut(MathF.Abs(Ground(p) - .75f) - .8f, MathF.Max(Path(p), 109 - p.Y), .6f),
-            new(-15, 104, -20), new(15, 151, 17), .7f, Paint.Towel);
-        piece.Remove(p => Ground(p) < .1f);
-        foreach (float y in (float[])[112.5f, 114.2f]) piece.Band(p => p.Z > 0 ? p.Y - y : 9, .42f, Paint.Accent);
-        return Simplifier.Reduce(piece, 1300);
+        var piece = new Piece().AddTube(line, 3.3f, thickness, p => Vector3.Cross(Unit(Gradient(Ground, p, .6f)), Along(p)), Paint.Towel, corners: 12);
+        foreach (float y in (float[])[108.6f, 110.4f]) piece.Band(p => p.Z > 0 ? p.Y - y : 9, .42f, Paint.Accent);
+        return piece;
+
+        Vector3 Along(Vector3 p)
+        {
+            int nearest = 0;
+            for (int i = 1; i < line.Length; i++)
+                if ((line[i] - p).LengthSquared() < (line[nearest] - p).LengthSquared()) nearest = i;
+            return line[Math.Min(nearest + 1, steps * 2)] - line[Math.Max(nearest - 1, 0)];
+        }
     }
 }

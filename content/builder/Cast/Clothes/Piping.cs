@@ -29,6 +29,30 @@ static class Piping
             });
     }
 
+    /// <summary>A round band where a plane cuts a limb.</summary>
+    /// <param name="height">Half its thickness.</param>
+    public static Piece AddRing(this Piece piece, Func<Vector3, float> limb, Vector3 centre, Vector3 axis, float halfWidth, float height,
+        Paint paint, int corners = 8)
+    {
+        const int points = 28;
+        Vector3 side = Unit(Vector3.Cross(axis, Vector3.UnitZ)), up = Vector3.Cross(side, axis);
+        var line = new Vector3[points + 1];
+        for (int i = 0; i <= points; i++)
+        {
+            var (sin, cos) = MathF.SinCos(i % points * MathF.Tau / points);
+            Vector3 outwards = side * cos + up * sin;
+            float inside = 0, outside = 14;
+            for (int step = 0; step < 14; step++)
+            {
+                float middle = (inside + outside) / 2;
+                if (limb(centre + outwards * middle) < 0) inside = middle;
+                else outside = middle;
+            }
+            line[i] = centre + outwards * inside;
+        }
+        return piece.AddTube(line, halfWidth, height, axis, paint, closed: true, corners);
+    }
+
     static void Add(Piece piece, Func<Vector3, float> cloth, Func<Vector3, float> opening, float width, Paint paint, Func<float, Vector3> guess)
     {
         var line = new Vector3[Points + 1];

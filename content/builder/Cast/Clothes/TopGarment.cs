@@ -27,9 +27,18 @@ sealed class TopGarment(TopShape shape, BodyShape body, OutfitDesign outfit)
             Piping.AddNeck(borders, shape.Closed, shape.ScoopNeck, .6f, 6, Paint.Accent);
             Piping.AddArmHoles(borders, shape.Closed, shape.ArmHole, body.ShoulderWidth, .6f, Paint.Accent);
         }
-        else if (outfit.Top != TopCut.Compression)
+        else if (outfit.Top == TopCut.Compression) AddTightHems(borders);
+        else
             Piping.AddNeck(borders, shape.Closed, shape.CrewNeck, .85f, 1, outfit.Top == TopCut.TShirt ? Paint.Accent : Paint.Under);
         return piece.Append(borders);
+    }
+
+    /// <summary>Where tight cloth ends on skin, a thin band makes a clean edge.</summary>
+    void AddTightHems(Piece piece)
+    {
+        var sleeve = new Piece().AddRing(body.Arm, BodyShape.OnArm(shape.SleeveEnd - .3f), BodyShape.ArmDirection, .7f, .5f, Paint.Accent, 6);
+        piece.Append(sleeve.WithMirrorImage());
+        piece.AddRing(body.UpperBody, new(0, 145, -3.8f), Unit(new(0, 1, .2f)), .8f, .5f, Paint.Second, 6);
     }
 
     /// <summary>Centimetres along the arm; 0 on the trunk.</summary>

@@ -155,7 +155,7 @@ static class Haircuts
             float azimuth = side * Mix(59, 181, u), end = Mix(2.4f, -3.6f, Ramp(.05f, .6f, u)) + shorter;
             return
             [
-                Scalp.Above(side * .2f, 23, Mix(6.4f, -4, u), .8f + .1f * lift), Scalp.Above(side * Mix(3.4f, .2f, Ramp(.5f, 1, u)), 22.5f, Mix(5.4f, -6, u), .8f + .75f * lift),
+                Scalp.Above(side * .2f, 23, Mix(6.4f, -4, u), .85f - .15f * lift), Scalp.Above(side * Mix(3.4f, .2f, Ramp(.5f, 1, u)), 22.5f, Mix(5.4f, -6, u), .8f + .75f * lift),
                 Scalp.At(azimuth * Mix(.8f, .98f, u), 19.4f, .3f + 1.2f * lift),
                 Scalp.At(azimuth, 13.5f, 1.25f * lift), Scalp.At(azimuth, (13 + end) / 2, lift), Scalp.At(azimuth, end, .5f * lift),
             ];
