@@ -28,10 +28,11 @@ public sealed class EffectTests : AudioTest
     {
         var first = OneshotSeManager.Instance.PlayAppealSE();
         Await(() => Now > .09f);
+        Step(6);
         var second = OneshotSeManager.Instance.PlayAppealSE();
         Await(() => Now > .19f);
-        Step(20);
         Loop.Wait(first);
+        Step(1);
         Assert.False(second.IsCompleted);
         Assert.Equal(.1f, Now, 1e-3f);
         Loop.Wait(second);
