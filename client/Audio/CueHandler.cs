@@ -93,6 +93,16 @@ public partial class CueSheetHandler
             playback = Player.Prepare();
         }
 
+        /// <summary>Ends when the sound could begin at once.</summary>
+        /// <exception cref="CueSheetLoadFailedException">It can't be played.</exception>
+        public async Task PrepareAsync(float initialTime)
+        {
+            Prepare(initialTime);
+            await WaitUntilPrepared();
+            if (Player?.Status == PlayerStatus.Error)
+                throw new CueSheetLoadFailedException($"The cue \"{CueName}\" of \"{CueSheetHandler.Resource.CueSheetName}\" can't be played.");
+        }
+
         /// <summary>Ends when the sound begins, or when it can't.</summary>
         public async Task PlayAsync(float initialTime)
         {

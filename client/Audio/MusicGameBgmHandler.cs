@@ -80,10 +80,7 @@ public sealed class MusicGameBgmHandler : IMusicGameBgmHandler
         }
         var song = songCueHandler!;
         song.Stop();
-        song.Prepare(initialTime);
-        await Frames.Until(() => song.Player?.Status != PlayerStatus.Preparing);
-        if (song.Player?.Status == PlayerStatus.Error)
-            throw new CueSheetLoadFailedException($"The song \"{audioEntities[0].CueSheetName}\" can't be played.");
+        await song.PrepareAsync(initialTime);
         songLength = song.CalculateCueLength();
     }
 

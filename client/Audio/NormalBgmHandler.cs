@@ -68,12 +68,14 @@ public sealed class NormalBgmHandler : IBgmHandler
             var resource = await AudioPathResolver.Bgm(name).GetAudioResource();
             token.ThrowIfCancellationRequested();
             sheet = await resource.LoadCueSheetAsync();
+            var cue = sheet.LoadCueHandler();
+            cue.SetLoop(true);
+            await cue.PrepareAsync(0);
             token.ThrowIfCancellationRequested();
             await FadeOut();
             token.ThrowIfCancellationRequested();
-            current = new(name, sheet, sheet.LoadCueHandler());
-            current.Cue.SetLoop(true);
-            current.Cue.Play(0);
+            current = new(name, sheet, cue);
+            cue.Resume();
         }
         catch
         {

@@ -3,12 +3,10 @@ namespace Engine;
 /// <summary>One sound of a loaded bank.</summary>
 public sealed class Cue
 {
-    readonly Samples? samples;
-
     internal Cue(CueSettings settings, SoundFile file, bool isStreamed)
     {
-        (Settings, File) = (settings, file);
-        if (!isStreamed) samples = new(file);
+        (Settings, File, Samples) = (settings, file, new(file));
+        if (!isStreamed) Samples.DecodeNow();
     }
 
     public CueSettings Settings { get; }
@@ -20,5 +18,5 @@ public sealed class Cue
 
     internal SoundFile File { get; }
 
-    internal Source Open(long from, bool isLoop) => samples == null ? new SoundStream(File, from, isLoop) : isLoop ? samples.Looped : samples;
+    internal Samples Samples { get; }
 }

@@ -65,8 +65,8 @@ public sealed class CuePlayer : IDisposable
         if (cue == null) throw new InvalidOperationException("The player has no cue.");
         playbacks.RemoveAll(static p => p.Status == PlaybackStatus.Removed);
         bool isLoop = Loop || cue.Settings.IsLoop;
-        long from = StartTime * (Sound.Rate / 1000L);
-        var playback = new Playback(this, cue, Sound.Mixer.Add(cue.Open(from, isLoop), from, isLoop, Group, Gain));
+        cue.Samples.Prepare();
+        var playback = new Playback(this, cue, Sound.Mixer.Add(cue.Samples, StartTime * (Sound.Rate / 1000L), isLoop, Group, Gain));
         playbacks.Add(playback);
         return playback;
     }

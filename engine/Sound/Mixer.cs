@@ -10,7 +10,6 @@ sealed class Mixer
     readonly Lock gate = new();
     readonly List<Voice> voices = new(64);
     readonly Queue<Voice> idle = new(64);
-    readonly List<SoundStream> streams = [];
     readonly Limiter limiter = new();
     float[] block = new float[Block * 2], next = new float[Block * 2];
     long begin;
@@ -42,14 +41,14 @@ sealed class Mixer
     }
 
     /// <summary>A voice that waits until it may start.</summary>
-    public Voice Add(Source source, long from, bool isLoop, SoundCategory category, Vector4 gain)
+    public Voice Add(Samples samples, long from, bool isLoop, SoundCategory category, Vector4 gain)
     {
         Voice? voice;
         lock (gate)
         {
             if (!idle.TryDequeue(out voice)) voice = new();
             voice.Id++;
-            voice.Begin(source, from, isLoop);
+            voice.Begin(samples, from, isLoop);
             (voice.Category, voice.Gain) = (category, gain);
             voices.Add(voice);
         }
@@ -125,27 +124,14 @@ sealed class Mixer
             for (int i = voices.Count - 1; i >= 0; i--)
             {
                 var voice = voices[i];
-                if (voice.Source is SoundStream stream) stream.Release((long)voice.PositionAt(frame));
+                // It was told to start before it was decoded.
+                if (voice.Start == Voice.Never && voice.MayStart && voice.IsReady) Volatile.Write(ref isTouched, true);
                 if (voice.End > frame && !voice.HasFailed || voice.Start == Voice.Never && !voice.IsStopped && !voice.HasFailed) continue;
                 voice.HasEnded = true;
                 voices.RemoveAt(i);
                 idle.Enqueue(voice);
             }
         }
-    }
-
-    /// <summary>Decodes what the voices will need next; one thread at a time.</summary>
-    public void ReadAhead()
-    {
-        lock (gate)
-        {
-            foreach (var voice in voices)
-                if (voice.Source is SoundStream stream) streams.Add(stream);
-        }
-        bool anyReady = false;
-        foreach (var stream in streams) anyReady |= stream.Fill();
-        streams.Clear();
-        if (anyReady) Touch();
     }
 
     /// <summary>The block that was mixed ahead becomes the current one.</summary>

@@ -23,7 +23,7 @@ public readonly record struct Playback
         {
             if (!IsAlive) return 0;
             double position = voice.PositionAt(Sound.Mixer.Clock.Now) / Sound.Rate;
-            return voice.End == Voice.Never && position >= cue.Length ? position % cue.Length : position;
+            return voice.IsLoop ? position % cue.Length : position;
         }
     }
 
@@ -63,11 +63,11 @@ public readonly record struct Playback
     {
         if (!IsAlive || voice.HasEnded || voice.IsStopped || voice.Start == Voice.Never) return false;
         mono.Clear();
-        long frame = (long)voice.PositionAt(Sound.Mixer.Clock.Now) - mono.Length / 2;
+        long frame = (long)Sound.Mixer.Clock.Now - mono.Length / 2;
         Span<float> stereo = stackalloc float[512];
-        for (int i = (int)Math.Max(0, -frame); i < mono.Length;)
+        for (int i = (int)Math.Max(0, voice.Start - frame); i < mono.Length;)
         {
-            int count = voice.Source.Read(frame + i, stereo[..Math.Min(stereo.Length, (mono.Length - i) * 2)]);
+            int count = voice.Read(frame + i, stereo[..Math.Min(stereo.Length, (mono.Length - i) * 2)]);
             if (count == 0) break;
             for (int k = 0; k < count; k++) mono[i++] = (stereo[k * 2] + stereo[k * 2 + 1]) * .5f * cue.Settings.Volume;
         }

@@ -1,8 +1,7 @@
 namespace Engine;
 
 /// <summary>
-/// Reads a sound as the mixer wants it: two channels, <see cref="Sound.Rate"/> frames a second. Frame n is always the same, wherever the
-/// reading began.
+/// Reads a sound as the mixer wants it: two channels, <see cref="Sound.Rate"/> frames a second.
 /// </summary>
 sealed class Resampler
 {
@@ -11,7 +10,7 @@ sealed class Resampler
     readonly int up, down;
     readonly float[] kernel, raw, left = new float[Taps + Chunk], right = new float[Taps + Chunk];
     // The source's frame that stands first in both, and how many stand there.
-    long first;
+    long first, position;
     int held;
     bool hasEnded;
 
@@ -23,36 +22,22 @@ sealed class Resampler
         Length = LengthOf(file);
         kernel = up == down ? [] : Kernel(up, Math.Min(1, up / (double)down));
         raw = new float[Chunk * file.Channels];
-        Seek(0);
+        // Silence stands before the first frame.
+        first = 1 - Taps / 2;
+        held = Taps / 2 - 1;
     }
 
     public long Length { get; }
 
-    public long Position { get; private set; }
-
     public static long LengthOf(SoundFile file) => (file.Frames * Sound.Rate + file.Rate - 1) / file.Rate;
-
-    public void Seek(long frame)
-    {
-        Position = Math.Clamp(frame, 0, Length);
-        long source = Position * down / up - Taps / 2 + 1;
-        first = Math.Max(source, 0);
-        reader.Seek(first);
-        (held, hasEnded) = (0, false);
-        // Silence stands before the first frame.
-        if (source >= 0) return;
-        (held, first) = ((int)-source, source);
-        left.AsSpan(0, held).Clear();
-        right.AsSpan(0, held).Clear();
-    }
 
     /// <returns>How many frames were written; none at the end.</returns>
     public int Read(Span<float> stereo)
     {
-        int count = (int)Math.Min(stereo.Length / 2, Length - Position);
-        for (int i = 0; i < count; i++, Position++)
+        int count = (int)Math.Min(stereo.Length / 2, Length - position);
+        for (int i = 0; i < count; i++, position++)
         {
-            long at = Position * down;
+            long at = position * down;
             int start = (int)(at / up - Taps / 2 + 1 - first);
             if (start + Taps > held) start -= Refill(start);
             if (up == down)

@@ -44,7 +44,6 @@ public static class Sound
     internal static void Advance()
     {
         if (speakers != null) return;
-        Mixer.ReadAhead();
         if (Mixer.IsTouched) Mixer.Return(Mixer.Head);
         owed += Time.Delta * (double)Rate;
         int frames = (int)owed;

@@ -37,7 +37,7 @@ public sealed class SoundFile
         }
     }
 
-    /// <summary>Decodes from any frame on.</summary>
+    /// <summary>Decodes from the beginning to the end.</summary>
     internal abstract class Reader
     {
         public int Channels { get; protected init; }
@@ -45,8 +45,6 @@ public sealed class SoundFile
         public int Rate { get; protected init; }
 
         public long Frames { get; protected init; }
-
-        public abstract void Seek(long frame);
 
         /// <returns>How many frames were read into the interleaved samples; none at the end.</returns>
         public abstract int Read(Span<float> samples);
@@ -62,8 +60,6 @@ public sealed class SoundFile
             vorbis = new(new MemoryStream(array.Array!, array.Offset, array.Count, false)) { ClipSamples = false };
             (Channels, Rate, Frames) = (vorbis.Channels, vorbis.SampleRate, vorbis.TotalSamples);
         }
-
-        public override void Seek(long frame) => vorbis.SeekTo(frame);
 
         public override int Read(Span<float> samples) => vorbis.ReadSamples(samples) / Channels;
     }
@@ -95,8 +91,6 @@ public sealed class SoundFile
             if (Channels == 0 || !(isFloat ? bits == 32 : bits is 16 or 24)) throw new InvalidDataException("This kind of WAV is not read.");
             Frames = data.Length / (bits / 8 * Channels);
         }
-
-        public override void Seek(long frame) => position = Math.Clamp(frame, 0, Frames);
 
         public override int Read(Span<float> samples)
         {

@@ -11,8 +11,8 @@ sealed unsafe class Speakers
 {
     const int Ahead = Sound.Rate / 8, AtOnce = 1024, Part = 256, DeviceFrames = 480;
     readonly Mixer mixer;
-    readonly AutoResetEvent feederWakes = new(false), readerWakes = new(false);
-    readonly Thread feeder, reader;
+    readonly AutoResetEvent wakes = new(false);
+    readonly Thread feeder;
     readonly float[] part = new float[Part * 2];
     SDL_AudioStream* device;
     volatile bool isClosing;
@@ -25,38 +25,20 @@ sealed unsafe class Speakers
         this.mixer = mixer;
         SDL3.SDL_SetHint(SDL3.SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, DeviceFrames.ToString());
         if (!SDL3.SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO)) Log.Warning($"There is no sound: {SDL3.SDL_GetError()}");
-        mixer.Touched = Wake;
+        mixer.Touched = () => wakes.Set();
         taken = mixer.Head;
         mixer.Clock.Run(taken);
         feeder = new(Feed) { Name = "sound", IsBackground = true, Priority = ThreadPriority.Highest };
-        reader = new(Read) { Name = "sound files", IsBackground = true, Priority = ThreadPriority.AboveNormal };
         feeder.Start();
-        reader.Start();
     }
 
     public void Close()
     {
         isClosing = true;
-        Wake();
+        wakes.Set();
         feeder.Join();
-        reader.Join();
         mixer.Touched = static () => { };
         SDL3.SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
-    }
-
-    void Wake()
-    {
-        feederWakes.Set();
-        readerWakes.Set();
-    }
-
-    void Read()
-    {
-        while (!isClosing)
-        {
-            mixer.ReadAhead();
-            readerWakes.WaitOne(50);
-        }
     }
 
     void Feed()
@@ -72,7 +54,7 @@ sealed unsafe class Speakers
             }
             if (device != null) Play(); else PassTime();
             lastLook = now;
-            feederWakes.WaitOne(pause);
+            wakes.WaitOne(pause);
         }
         if (device != null) SDL3.SDL_DestroyAudioStream(device);
     }

@@ -20,7 +20,7 @@ sealed class Voice
     /// <summary>Grows with each use, so that old handles know that their sound is gone.</summary>
     public int Id { get; set; }
 
-    public Source Source { get; private set; } = null!;
+    public Samples Samples { get; private set; } = null!;
 
     public SoundCategory Category { get; set; } = null!;
 
@@ -32,7 +32,7 @@ sealed class Voice
     /// <summary>Frames until silence once it was told to stop; below zero before that.</summary>
     public int Release { get; set; }
 
-    /// <summary>The source's frame with which it begins.</summary>
+    /// <summary>The sound's frame with which it begins.</summary>
     public long From { get; private set; }
 
     /// <summary>The mixer's frame at which it begins, or <see cref="Never"/>.</summary>
@@ -43,19 +43,28 @@ sealed class Voice
 
     public bool HasEnded { get; set; }
 
-    public bool HasFailed => Source is SoundStream { HasFailed: true };
+    public bool HasFailed => Samples.HasFailed;
 
-    public bool IsReady => Source is not SoundStream { IsReady: false };
+    public bool IsReady => Samples.IsReadyAt(From);
 
     public bool IsStopped => Release >= 0;
 
-    public void Begin(Source source, long from, bool isLoop)
+    public void Begin(Samples samples, long from, bool isLoop)
     {
-        (Source, From, Start, End, Release) = (source, from, Never, isLoop ? Never : 0, -1);
-        (MayStart, HasEnded) = (false, false);
+        (Samples, From, Start, End, Release) = (samples, isLoop ? from % samples.Length : from, Never, isLoop ? Never : 0, -1);
+        (IsLoop, MayStart, HasEnded) = (isLoop, false, false);
     }
 
-    /// <summary>The source's frame that sounds at a frame of the mixer.</summary>
+    public bool IsLoop { get; private set; }
+
+    /// <summary>The frames that sound from one of the mixer's frames on.</summary>
+    public int Read(long frame, Span<float> stereo)
+    {
+        long position = From + frame - Start;
+        return Samples.Read(IsLoop ? position % Samples.Length : position, stereo);
+    }
+
+    /// <summary>The sound's frame that sounds at a frame of the mixer; it counts on through loops.</summary>
     public double PositionAt(double frame)
     {
         double position = Start == Never ? From : From + Math.Max(frame - Start, 0);
@@ -71,7 +80,7 @@ sealed class Voice
             if (IsStopped) End = frame;
             if (!MayStart || !IsReady || IsStopped) return;
             Start = frame;
-            if (End != Never) End = frame + Math.Max(Source.Length - From, 0);
+            if (End != Never) End = frame + Math.Max(Samples.Length - From, 0);
             (toGain, rampEnd) = (From == 0 ? wanted : Vector4.Zero, frame);
         }
         if (IsStopped && End > frame + Release)
@@ -96,8 +105,8 @@ sealed class Voice
         {
             bool isMoving = frame < rampEnd;
             int count = (int)((isMoving ? Math.Min(rampEnd, end) : end) - frame);
-            count = Source.Read(From + frame - Start, part[..(count * 2)]);
-            // A stream that comes late is silent meanwhile and stays in time.
+            count = Read(frame, part[..(count * 2)]);
+            // What is decoded too late is silent meanwhile, and the rest stays in time.
             if (count == 0) return;
             var into = block.Slice((int)(frame - begin) * 2, count * 2);
             if (isMoving) AddMoving(part, into, frame); else Add(part, into, toGain);

@@ -16,6 +16,7 @@ public sealed class PlayerTests : SoundTest
         var bank = Bank((new("song", "A", IsStreamed: isStreamed), Wav(5, Ramp)));
         using var player = new CuePlayer { Cue = bank.Cue("song"), StartTime = 2500 };
         var playback = player.Prepare();
+        Loop.Wait(Frames.Until(() => playback.Status == PlaybackStatus.Playing).AsTask());
         Step(2);
         Assert.Equal((PlaybackStatus.Playing, PlayerStatus.Playing, 2.5), (playback.Status, player.Status, playback.Time));
         Assert.Equal(0, Recording.Samples[^1]);
@@ -37,6 +38,7 @@ public sealed class PlayerTests : SoundTest
         var bank = Bank((new("music", "A", IsLoop: true, IsStreamed: isStreamed), Wav(1.5, _ => .3f)));
         using var player = new CuePlayer { Cue = bank.Cue("music") };
         var playback = player.Start();
+        Loop.Wait(Frames.Until(() => playback.Time > 0).AsTask());
         Step(5);
         int start = Heard;
         Step(300);
