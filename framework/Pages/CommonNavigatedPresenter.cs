@@ -4,7 +4,7 @@ using R3;
 namespace DaluFramework;
 
 /// <summary>A page of the common root.</summary>
-public abstract class CommonNavigatedPresenter : Presenter
+public abstract class CommonNavigatedPresenter : Presenter, IPage
 {
     public const string DefaultBgmName = "bgm_kx_main";
 
@@ -13,6 +13,8 @@ public abstract class CommonNavigatedPresenter : Presenter
     public virtual string? BgmName => DefaultBgmName;
 
     public abstract CommonNavigatedView? View { get; }
+
+    View? IPage.PageView => View;
 
     /// <summary>The page's class without parameters: a page that is opened again from the history gets none.</summary>
     public virtual PresenterLocator CurrentLocator => new(GetType());

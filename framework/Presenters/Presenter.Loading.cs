@@ -6,7 +6,7 @@ namespace DaluFramework;
 public abstract partial class Presenter
 {
     /// <summary>Turns exceptions into failed results with a text for the player.</summary>
-    protected internal static async Task<(TransitionResult Result, T? Value)> HandleException<T>(Func<Task<(TransitionResult, T?)>> action)
+    public static async Task<(TransitionResult Result, T? Value)> HandleException<T>(Func<Task<(TransitionResult, T?)>> action)
     {
         try
         {
@@ -29,14 +29,14 @@ public abstract partial class Presenter
         }
     }
 
-    protected internal static async Task<TransitionResult> HandleException(Func<Task<TransitionResult>> action) =>
+    public static async Task<TransitionResult> HandleException(Func<Task<TransitionResult>> action) =>
         (await HandleException<Unit>(async () => (await action(), default))).Result;
 
-    protected internal static Task<TransitionResult> HandleException(Func<Task> action) => HandleException(Succeeding(action));
+    public static Task<TransitionResult> HandleException(Func<Task> action) => HandleException(Succeeding(action));
 
     /// <summary>Shows what went wrong and waits until the player has closed the dialog.</summary>
     /// <param name="canRetry">Accepted for the callers' sake: a failure always ends the call, and they try again by calling again.</param>
-    protected internal static async Task<(bool IsSuccessful, T? Value)> ExecuteWithErrorDialog<T>(bool canRetry,
+    public static async Task<(bool IsSuccessful, T? Value)> ExecuteWithErrorDialog<T>(bool canRetry,
         Func<Task<(TransitionResult, T?)>> action)
     {
         var (result, value) = await action();
@@ -45,11 +45,11 @@ public abstract partial class Presenter
         return (false, default);
     }
 
-    protected internal static async Task<bool> ExecuteWithErrorDialog(bool canRetry, Func<Task<TransitionResult>> action) =>
+    public static async Task<bool> ExecuteWithErrorDialog(bool canRetry, Func<Task<TransitionResult>> action) =>
         (await ExecuteWithErrorDialog<Unit>(canRetry, async () => (await action(), default))).IsSuccessful;
 
     /// <summary>Covers the screen with the small loading overlay while the action runs.</summary>
-    protected internal static async Task<T> ExecuteWithMiniLoadingView<T>(Func<Task<T>> action)
+    public static async Task<T> ExecuteWithMiniLoadingView<T>(Func<Task<T>> action)
     {
         using var overlay = await MiniLoadingPresenter.LoadAsync();
         try
@@ -64,25 +64,25 @@ public abstract partial class Presenter
         }
     }
 
-    protected internal static Task ExecuteWithMiniLoadingView(Func<Task> action) => ExecuteWithMiniLoadingView(async () =>
+    public static Task ExecuteWithMiniLoadingView(Func<Task> action) => ExecuteWithMiniLoadingView(async () =>
     {
         await action();
         return Unit.Default;
     });
 
     /// <summary>An action under the overlay, with its failures shown above it. Never throws what the action throws.</summary>
-    protected internal static Task<(bool IsSuccessful, T? Value)> ExecuteSingleLoadingTask<T>(bool canRetry,
+    public static Task<(bool IsSuccessful, T? Value)> ExecuteSingleLoadingTask<T>(bool canRetry,
         Func<Task<(TransitionResult, T?)>> action) =>
         ExecuteWithMiniLoadingView(() => ExecuteWithErrorDialog(canRetry, () => HandleException(action)));
 
-    protected internal static Task<bool> ExecuteSingleLoadingTask(bool canRetry, Func<Task<TransitionResult>> action) =>
+    public static Task<bool> ExecuteSingleLoadingTask(bool canRetry, Func<Task<TransitionResult>> action) =>
         ExecuteWithMiniLoadingView(() => ExecuteWithErrorDialog(canRetry, () => HandleException(action)));
 
-    protected internal static Task<bool> ExecuteSingleLoadingTask(bool canRetry, Func<Task> action) =>
+    public static Task<bool> ExecuteSingleLoadingTask(bool canRetry, Func<Task> action) =>
         ExecuteSingleLoadingTask(canRetry, Succeeding(action));
 
     /// <summary>Sends one request to the game server under the overlay.</summary>
-    protected internal static Task<(bool IsSuccessful, T? Response)> ExecuteSingleApi<T>(bool canRetry, ServerRequest<T> request)
+    public static Task<(bool IsSuccessful, T? Response)> ExecuteSingleApi<T>(bool canRetry, ServerRequest<T> request)
         where T : ServerResponse => ExecuteSingleLoadingTask<T>(canRetry, async () =>
     {
         var response = await Application.Instance.Server.Communicate(request, false);

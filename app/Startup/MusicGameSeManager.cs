@@ -1,0 +1,23 @@
+using DALU2;
+
+namespace Vemlo;
+
+/// <summary>The small sounds of the training screens.</summary>
+public sealed class MusicGameSeManager
+{
+    CueSheetHandler? seCueSheetHandler;
+    CueSheetHandler.CueHandler? seCountCueHandler;
+
+    public static MusicGameSeManager Instance { get; } = new();
+
+    public async Task Initialize()
+    {
+        if (seCueSheetHandler != null) return;
+        seCueSheetHandler = await CommonSeManager.CommonSeCueSheet.LoadCueSheetAsync(false);
+        seCountCueHandler = seCueSheetHandler.LoadCueHandler("se_ok_3", false, true);
+        seCountCueHandler.SetCategory(SoundUtility.Category.MusicGameSE);
+    }
+
+    /// <summary>Ticks once for each of the last seconds.</summary>
+    public void PlayCountEffect() => seCountCueHandler?.Play(0);
+}

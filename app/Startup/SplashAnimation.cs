@@ -1,0 +1,92 @@
+using DALU2;
+using Engine;
+
+namespace Vemlo;
+
+/// <summary>What is shown before the game, and the scene that follows.</summary>
+public sealed class SplashSetting : DataAsset
+{
+    [Authored] public string SceneName = "";
+    [Authored] public SplashEntry[] Entries = [];
+}
+
+/// <summary>One picture of the splash. Times are seconds, fades not counted.</summary>
+public sealed class SplashEntry
+{
+    [Authored] public string Name = "";
+    [Authored] public float Duration;
+    [Authored] public Color Background = Color.White;
+    [Authored] public bool FadeIn, FadeOut;
+    /// <summary>Can't be skipped by a tap; others can after <see cref="ImportantSeconds"/>.</summary>
+    [Authored] public bool Important;
+    [Authored] public float ImportantSeconds;
+    /// <summary>Plays the splash's sound with this picture.</summary>
+    [Authored] public bool Audio;
+}
+
+/// <summary>Shows the splash's pictures one after the other and then loads the next scene in place of this one.</summary>
+public sealed class SplashAnimation : Component
+{
+    const float FadeTime = .2f;
+
+    [Authored] Graphic _background = null!;
+    /// <summary>One for each entry, in their order.</summary>
+    [Authored] Group[] _pictures = [];
+    SplashSetting setting = null!;
+    int step, heard = -1;
+    float time;
+
+    protected override void OnEnabled()
+    {
+        setting = Resources.Load<SplashSetting>("SplashSetting") ?? throw new FileNotFoundException("There is no \"SplashSetting\".");
+        foreach (var picture in _pictures) picture.Alpha = 0;
+    }
+
+    protected override void OnUpdate()
+    {
+        time += Time.Delta;
+        float t = time;
+        while (step < setting.Entries.Length)
+        {
+            var entry = setting.Entries[step];
+            if (entry.FadeIn && t < FadeTime)
+            {
+                _pictures[step].Alpha = t / FadeTime;
+                _background.Color = Color.Lerp(_background.Color, entry.Background, t / FadeTime);
+                return;
+            }
+            if (entry.FadeIn) t -= FadeTime;
+            if (t < entry.Duration)
+            {
+                Show(entry, t);
+                return;
+            }
+            t -= entry.Duration;
+            if (entry.FadeOut && t < FadeTime)
+            {
+                _pictures[step].Alpha = 1 - t / FadeTime;
+                return;
+            }
+            if (entry.FadeOut) t -= FadeTime;
+            // What is left of the time belongs to the next picture.
+            _pictures[step++].Alpha = 0;
+            time = t;
+        }
+        Enabled = false;
+        Scene.LoadAloneAsync(setting.SceneName).Forget();
+    }
+
+    void Show(SplashEntry entry, float t)
+    {
+        if (!entry.Important && t >= entry.ImportantSeconds && Input.WasPressed)
+        {
+            time += entry.Duration - t;
+            return;
+        }
+        _pictures[step].Alpha = 1;
+        _background.Color = entry.Background;
+        if (!entry.Audio || heard == step) return;
+        heard = step;
+        OneshotSeManager.Instance.PlaySplashSE().Forget();
+    }
+}

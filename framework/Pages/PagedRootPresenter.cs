@@ -1,0 +1,168 @@
+using Engine;
+
+namespace DaluFramework;
+
+/// <summary>What a host of pages asks of them.</summary>
+public interface IPage
+{
+    View? PageView { get; }
+
+    /// <summary>What the way back opens: the page's class; its parameters are not kept.</summary>
+    PresenterLocator CurrentLocator { get; }
+
+    /// <summary>Where going back leads when the host remembers no page: another page, or a root screen.</summary>
+    PresenterLocator? DefaultPreviousLocator { get; }
+
+    /// <summary>Leaving this page forgets the whole way back.</summary>
+    bool RefuseHistory { get; }
+
+    /// <summary>The page stands and is free; also after a change of page has failed.</summary>
+    void OnDidAppear();
+}
+
+/// <summary>
+/// A root screen that shows one page at a time and remembers those left. Its locator carries the first page, and the way back, so that a
+/// screen that is opened again goes on where it was.
+/// </summary>
+public abstract class PagedRootPresenter<TPage> : RootPresenter, INavigator where TPage : Presenter, IPage
+{
+    Stack<PresenterLocator> transitionHistory = [];
+
+    protected TPage? CurrentPage { get; private set; }
+
+    /// <summary>Gets the view and whatever all pages share.</summary>
+    protected abstract Task<PagedRootView> PrepareAsync();
+
+    protected abstract Task<TransitionResult> LoadPageAsync(TPage page, Dictionary<string, object?> parameters);
+
+    protected static PresenterLocator GetLocator(Type root, PresenterLocator pageLocator) =>
+        new(root, new Dictionary<string, object?> { [PageParameters.InitPageLocator] = pageLocator });
+
+    public override PresenterLocator CurrentLocator
+    {
+        get
+        {
+            var locator = GetLocator(GetType(), CurrentPage?.CurrentLocator ?? default);
+            locator.Parameters![PageParameters.TransitionHistory] = transitionHistory;
+            return locator;
+        }
+    }
+
+    public override bool RefuseHistory => CurrentPage?.RefuseHistory ?? false;
+
+    public override PresenterLocator DefaultPreviousLocator =>
+        CurrentPage?.DefaultPreviousLocator is { Type: { } type } locator && type.IsAssignableTo(typeof(RootPresenter)) ? locator : default;
+
+    PagedRootView Host => (PagedRootView)View!;
+
+    public override async Task<TransitionResult> LoadAsync(Dictionary<string, object?> parameters)
+    {
+        var view = await PrepareAsync();
+        SubscribeRootViewEvents();
+        transitionHistory = parameters.TryGetValue(PageParameters.TransitionHistory, out object? history) ? (Stack<PresenterLocator>)history! : [];
+        PresenterLocator.TryConvert(parameters.GetValueOrDefault(PageParameters.InitPageLocator), out var first);
+        first = view.ChooseFirstPage(first);
+        if (first.Name == null) return TransitionResult.Error(ErrorMessage.GenericErrorMessage, AppStatusCode.Error);
+
+        var (result, page) = await LoadNewPageAsync(first);
+        if (result.Result != TransitionResult.ResultType.Successful)
+        {
+            view.Dispose();
+            ForgetView();
+            return result;
+        }
+        SetPage(page!);
+        await view.SwitchPageAsync(page!.PageView!);
+        return result;
+    }
+
+    async Task<(TransitionResult, TPage?)> LoadNewPageAsync(PresenterLocator locator)
+    {
+        var page = PresenterActivator.InstantiatePresenter<TPage>(locator);
+        var result = await HandleException(() => LoadPageAsync(page, locator.Parameters ?? []));
+        if (result.Result != TransitionResult.ResultType.Successful) page.Dispose();
+        return (result, page);
+    }
+
+    public async Task<bool> NavigateAsync(PresenterLocator locator, bool clearHistory)
+    {
+        bool done = await ExecuteWithMiniLoadingView(() => OpenAsync(locator, () =>
+        {
+            if (clearHistory || CurrentPage!.RefuseHistory) ClearHistory();
+            else transitionHistory.Push(CurrentPage.CurrentLocator);
+        }));
+        CurrentPage?.OnDidAppear();
+        return done;
+    }
+
+    public async Task<bool> BackAsync()
+    {
+        if (!transitionHistory.TryPop(out var target))
+        {
+            if (CurrentPage?.DefaultPreviousLocator is not { Type: { } type } previous || !type.IsAssignableTo(typeof(TPage)))
+                return await Application.Instance.BackAsync();
+            target = previous;
+        }
+        bool done = await ExecuteWithMiniLoadingView(() => OpenAsync(target, static () => { }));
+        if (!done) transitionHistory.Push(target);
+        CurrentPage?.OnDidAppear();
+        return done;
+    }
+
+    /// <param name="remember">Called between the new page's load and its appearance.</param>
+    async Task<bool> OpenAsync(PresenterLocator locator, Action remember)
+    {
+        var (isLoaded, page) = await ExecuteWithErrorDialog(true, () => LoadNewPageAsync(locator));
+        if (!isLoaded) return false;
+        // The overlay holds this screen; the new page joins it held as well, and both are freed together.
+        page!.Freeze();
+        remember();
+        await Host.SwitchPageAsync(page.PageView!);
+        SetPage(page);
+        await Resources.UnloadUnusedAsync();
+        return true;
+    }
+
+    public void ClearHistory()
+    {
+        transitionHistory.Clear();
+        Application.Instance.ClearTransitionHistory();
+    }
+
+    void SetPage(TPage page)
+    {
+        if (CurrentPage != null)
+        {
+            RemoveChild(CurrentPage);
+            CurrentPage.Dispose();
+        }
+        CurrentPage = page;
+        AddChild(page);
+    }
+
+    public override void OnBackKey() => CurrentPage?.OnBackKey();
+
+    public override void OnDidAppear() => CurrentPage?.OnDidAppear();
+}
+
+/// <summary>The view of a root screen of pages.</summary>
+public abstract class PagedRootView : RootView
+{
+    protected View? CurrentView { get; private set; }
+
+    /// <summary>A page that already stands in the scene may go before the one that was asked for.</summary>
+    public virtual PresenterLocator ChooseFirstPage(PresenterLocator wanted) => wanted;
+
+    /// <summary>The new page appears while the old one disappears.</summary>
+    public async Task SwitchPageAsync(View newView)
+    {
+        newView.Object.Active = true;
+        if (CurrentView.Alive() is { } old)
+        {
+            await Task.WhenAll(newView.AppearAsync(), old.DisappearAsync());
+            if (old.IsAlive) old.Object.Active = false;
+        }
+        else await newView.AppearAsync();
+        CurrentView = newView;
+    }
+}
