@@ -24,6 +24,9 @@ public sealed class StyleSheet
         ["Box"] = typeof(BoxPart), ["Lanes"] = typeof(LanesPart), ["Rings"] = typeof(RingsPart), ["Arc"] = typeof(ArcPart), ["Path"] = typeof(PathPart),
     };
 
+    /// <summary>Until one is shipped.</summary>
+    static readonly StyleSheet Empty = new();
+
     static StyleSheet? current;
     readonly Dictionary<string, Color> colors = new() { ["white"] = Color.White, ["black"] = Color.Black, ["clear"] = Color.Clear };
     readonly Dictionary<string, Look> looks = [];
@@ -34,7 +37,7 @@ public sealed class StyleSheet
     [AllowNull]
     public static StyleSheet Current
     {
-        get => current ??= Resources.Load<StyleSheet>("Interface/Style") ?? new();
+        get => (current ??= Resources.Load<StyleSheet>("Interface/Style")) ?? Empty;
         set
         {
             current = value;
