@@ -30,7 +30,7 @@ public class SoundBench
     [Benchmark(Description = "a second of 32 voices")]
     public float Second()
     {
-        var recording = Sound.Record();
+        using var recording = Sound.Record();
         for (int i = 0; i < Time.FrameRate; i++) Loop.Step();
         return recording.Samples[^1];
     }

@@ -37,8 +37,7 @@ public partial class CueSheetHandler
         public void LoadCue()
         {
             if (IsLoaded || Player == null) return;
-            var bank = SoundBank.Find(CueSheetHandler.Resource.CueSheetName);
-            Player.Cue = bank?.Cue(CueName)
+            Player.Cue = CueSheetHandler.bank?.Cue(CueName)
                 ?? throw new KeyNotFoundException($"The sound bank \"{CueSheetHandler.Resource.CueSheetName}\" has no cue \"{CueName}\".");
             IsLoaded = true;
         }

@@ -6,14 +6,13 @@ sealed class Limiter
     const float Ceiling = .97f, Recovery = .02f;
     // The gain at the beginning of each block of the last seconds: mixing may return to any of them.
     readonly float[] gains = new float[1024];
+    long known = -1;
 
-    public Limiter() => gains.AsSpan().Fill(1);
-
-    /// <summary>Ends what was known before a block; the louder new sum counts from its beginning.</summary>
+    /// <summary>Goes on from a block whose sum may be another one now.</summary>
     public void Return(long block, ReadOnlySpan<float> samples)
     {
-        ref float gain = ref gains[block % gains.Length];
-        gain = Math.Min(gain, Bearable(samples));
+        float before = block > known ? 1 : gains[block % gains.Length];
+        gains[block % gains.Length] = Math.Min(before, Bearable(samples));
     }
 
     public void Apply(long block, Span<float> samples, ReadOnlySpan<float> next)
@@ -21,7 +20,8 @@ sealed class Limiter
         float from = gains[block % gains.Length];
         float to = Math.Min(from + (1 - from) * Recovery, Math.Min(Bearable(samples), Bearable(next)));
         if (to > .9999f) to = 1;
-        gains[(block + 1) % gains.Length] = to;
+        known = block + 1;
+        gains[known % gains.Length] = to;
         if (from == 1 && to == 1) return;
         float step = (to - from) / samples.Length;
         for (int i = 0; i < samples.Length; i++) samples[i] *= from + step * i;

@@ -1,12 +1,14 @@
 namespace Engine;
 
-/// <summary>What was heard since it began, as interleaved stereo.</summary>
-public sealed class Recording
+/// <summary>What was heard from its beginning to its disposal, as interleaved stereo.</summary>
+public sealed class Recording : IDisposable
 {
     float[] samples = new float[Sound.Rate * 2];
     int length;
 
     public ReadOnlySpan<float> Samples => samples.AsSpan(0, length);
+
+    public void Dispose() => Sound.End(this);
 
     internal Span<float> Next(int frames)
     {

@@ -29,6 +29,11 @@ public static class Sound
     /// <summary>Keeps what is heard in the coming frames.</summary>
     public static Recording Record() => recording = new();
 
+    internal static void End(Recording ended)
+    {
+        if (recording == ended) recording = null;
+    }
+
     /// <summary>From now on only these categories exist.</summary>
     public static void SetUp(SoundSetup setup) => known = setup.Categories;
 

@@ -17,7 +17,7 @@ sealed unsafe class Speakers
     SDL_AudioStream* device;
     volatile bool isClosing;
     // The frames that the device has taken, and when we last looked.
-    long taken, lastLook, lastTaking;
+    long taken, lastLook, lastTaking, nextSearch;
     int devicesThatFailed, pause;
 
     public Speakers(Mixer mixer)
@@ -43,16 +43,20 @@ sealed unsafe class Speakers
 
     void Feed()
     {
-        long nextSearch = 0;
         while (!isClosing)
         {
             long now = Stopwatch.GetTimestamp();
-            if (now >= nextSearch || device != null && now - lastTaking > Stopwatch.Frequency * 2)
+            try
             {
-                SearchDevice(now);
-                nextSearch = now + Stopwatch.Frequency;
+                if (now >= nextSearch) SearchDevice(now);
+                if (device != null) Play(); else PassTime();
             }
-            if (device != null) Play(); else PassTime();
+            catch (Exception e)
+            {
+                // Nobody stops training because a sound is missing.
+                Log.Error("The sound failed for a moment.", e);
+                pause = 1000;
+            }
             lastLook = now;
             wakes.WaitOne(pause);
         }
@@ -61,6 +65,7 @@ sealed unsafe class Speakers
 
     void SearchDevice(long now)
     {
+        nextSearch = now + Stopwatch.Frequency;
         using var list = SDL3.SDL_GetAudioPlaybackDevices();
         // The dummy device keeps no proper time.
         int devices = SDL3.SDL_GetCurrentAudioDriver() == "dummy" ? 0 : list?.Count ?? 0;
@@ -106,9 +111,15 @@ sealed unsafe class Speakers
         {
             // What is queued is old now. The device waits for this lock, so only the next moments are mixed inside.
             SDL3.SDL_LockAudioStream(device);
-            Look();
-            GoOnFrom(taken);
-            SDL3.SDL_UnlockAudioStream(device);
+            try
+            {
+                Look();
+                GoOnFrom(taken);
+            }
+            finally
+            {
+                SDL3.SDL_UnlockAudioStream(device);
+            }
         }
         Put((int)(taken + Ahead - mixer.Head));
     }

@@ -23,6 +23,7 @@ public abstract class SoundTest : WorldTest, IDisposable
 
     public new void Dispose()
     {
+        Recording.Dispose();
         Directory.Delete(folder, true);
         base.Dispose();
         GC.SuppressFinalize(this);
