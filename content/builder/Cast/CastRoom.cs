@@ -1,10 +1,11 @@
+using System.Text;
 using Engine;
 
 namespace Content.Cast;
 
 /// <summary>
 /// Makes the instructors, one pack each, named "cast/15" after his number (see <see cref="InstructorPack"/>), and the pack "props"
-/// with a mesh for each <see cref="Prop"/> and their common "props/palette". Other jobs make templates of them; the pictures go to the
+/// with a mesh and a template for each <see cref="Prop"/> and their common "props/palette". Other jobs make templates of them; the pictures go to the
 /// game (names that begin with "Character/") and to the content host ("character/").
 /// </summary>
 public static class CastRoom
@@ -39,7 +40,11 @@ public static class CastRoom
     static void FillProps(AssetPack pack)
     {
         foreach (var prop in Prop.All)
-            pack.Add("props/" + prop.Name, AssetType.Mesh, new MeshWriter().Add(prop.Make()).Write(prop.Name).Mesh.ToBytes());
+        {
+            string name = "props/" + prop.Name;
+            pack.Add(name, AssetType.Mesh, new MeshWriter().Add(prop.Make()).Write(prop.Name).Mesh.ToBytes());
+            pack.Add(name, AssetType.Markup, Encoding.UTF8.GetBytes(prop.Template(name)));
+        }
         pack.Add("props/palette", AssetType.Picture, Palette.OfProps().ToPng());
     }
 

@@ -14,6 +14,10 @@ sealed record Prop(string Name, Func<Piece> Make)
         new("winder", Winder),
     ];
 
+    /// <summary>Clips move the node "GodNull"; whoever lights the prop gives it its material.</summary>
+    public string Template(string mesh) => $"<Object name=\"{Name}\"><Animator /><Object name=\"GodNull\"><Object name=\"{Name}\">"
+        + $"<MeshRenderer mesh=\"{mesh}\" /></Object></Object></Object>";
+
     /// <summary>Rings of a rounded rectangle: side, rim and middle.</summary>
     static Piece Mat()
     {
