@@ -16,7 +16,7 @@ public static class SoundUtility
     /// <summary>Opens the way to the speakers; without any, everything runs on silently.</summary>
     public static void PrepareSoundComponent()
     {
-        Sound.SetUp(Resources.Load<SoundSetup>(AudioResourceManager.SCFFilePath) ?? throw new FileNotFoundException("The game ships no sound setup."));
+        if (Resources.Load<SoundSetup>(AudioResourceManager.SCFFilePath) is { } setup) Sound.SetUp(setup);
         Sound.Open();
     }
 
