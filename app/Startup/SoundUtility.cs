@@ -17,7 +17,7 @@ public static class SoundUtility
     }
 
     /// <summary>Opens the way to the speakers; without any, everything runs on silently.</summary>
-    public static void PrepareSoundComponent() => Sound.Open();
+    public static void PrepareSoundComponent() => DALU2.SoundUtility.PrepareSoundComponent();
 
     public static void ApplySystemConfig(SystemConfig systemConfig)
     {
