@@ -15,7 +15,8 @@ public sealed class RealGame : IDisposable
         process = Process.Start(new ProcessStartInfo("dotnet", [program, .. arguments])
         {
             RedirectStandardError = true,
-            Environment = { ["VEMLO_DATA"] = DataFolder },
+            // Without a sound card its driver complains in the error stream, which is no fault of the game.
+            Environment = { ["VEMLO_DATA"] = DataFolder, ["SDL_AUDIO_DRIVER"] = "dummy" },
         })!;
         process.ErrorDataReceived += (_, e) => { lock (errors) errors.WriteLine(e.Data); };
         process.BeginErrorReadLine();
