@@ -5,8 +5,8 @@ namespace Content.Cast;
 
 /// <summary>
 /// Makes the instructors, one pack each, named "cast/15" after his number (see <see cref="InstructorPack"/>), and the pack "props"
-/// with a mesh and a template for each <see cref="Prop"/> and their common "props/palette". Other jobs make templates of them; the pictures go to the
-/// game (names that begin with "Character/") and to the content host ("character/").
+/// with a mesh and a template for each <see cref="Prop"/> and their common "props/palette". The instructors' templates are made of these
+/// by other jobs; their pictures go to the game (names that begin with "Character/") and to the content host ("character/").
 /// </summary>
 public static class CastRoom
 {

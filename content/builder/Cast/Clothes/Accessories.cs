@@ -33,7 +33,8 @@ static class Accessories
             line[i] = p;
             line[steps * 2 - i] = p with { X = -p.X };
         }
-        var piece = new Piece().AddTube(line, 3.3f, thickness, p => Vector3.Cross(Unit(Gradient(Ground, p, .6f)), Along(p)), Paint.Towel, corners: 12);
+        var piece = new Piece().AddTube(line, 3.3f, thickness, p => Vector3.Cross(Unit(Gradient(Ground, p, .6f)), Along(p)), Paint.Towel,
+            corners: 12);
         foreach (float y in (float[])[108.6f, 110.4f]) piece.Band(p => p.Z > 0 ? p.Y - y : 9, .42f, Paint.Accent);
         return piece;
 

@@ -68,8 +68,8 @@ sealed class EyeDrawing(FaceDesign design)
     }
 
     /// <summary>
-    /// The only thing in its layer: white and iris together. Rows keep their place and are only pushed together where a lid covers them, so a closing eye hides
-    /// its iris instead of squashing it.
+    /// The only thing in its layer: white and iris together. Rows keep their place and are only pushed together where a lid covers them,
+    /// so a closing eye hides its iris instead of squashing it.
     /// </summary>
     public void DrawEyeball(FaceCanvas canvas, int side)
     {

@@ -96,7 +96,10 @@ static class Sheets
             float height = MathF.Max(24, MathF.Min(model.Highest - model.Lowest, 40) * 1.2f);
             return Shoot(model, prop.Name == "mat"
                 ? new(400, 400) { Span = 200, Yaw = 60, Pitch = 30 }
-                : new(400, 400) { Target = new(0, MathF.Max(0, (model.Lowest + MathF.Min(model.Highest, 10)) / 2), 0), Span = height, Yaw = 30, Pitch = 16 });
+                : new(400, 400)
+                {
+                    Target = new(0, MathF.Max(0, (model.Lowest + MathF.Min(model.Highest, 10)) / 2), 0), Span = height, Yaw = 30, Pitch = 16,
+                });
         });
         Save(file, 7, [.. pictures]);
     }
