@@ -22,6 +22,7 @@ Func<IEnumerable<Job>>[] rooms =
 var tools = new Dictionary<string, Action<string[]>>
 {
     ["sheet cast"] = CastRoom.DrawSheet,
+    ["check songs"] = SongReport.Check,
     ["export music"] = MusicRoom.Export,
     ["check motions"] = MotionRoom.Check,
     ["sheet motions"] = MotionRoom.DrawSheets,

@@ -8,12 +8,13 @@ public static class MusicRoom
     const string Songs = "content/songs", Sounds = "content/sounds/sounds.txt", Here = "content/builder/Music";
     const float Quality = .3f;
 
-    static readonly string[] Players = [$"{Songs}/styles", $"{Here}/Score", $"{Here}/Sound", $"{Here}/Mix", $"{Here}/Chart", $"{Here}/MusicRoom.cs"];
+    static readonly string[] Players = [$"{Songs}/styles", $"{Here}/Score", $"{Here}/Sound", $"{Here}/Mix", $"{Here}/Chart", $"{Here}/Check", $"{Here}/MusicRoom.cs"];
 
     public static IEnumerable<Job> Jobs()
     {
         foreach (string path in Scores())
             yield return new($"songs/{Path.GetFileNameWithoutExtension(path)}", [path, .. Players], pack => Record(path, pack), 4);
+        yield return new("songs/variety", [Songs, $"{Here}/Score", $"{Here}/Check"], _ => Demand([.. VarietyRules.Broken([.. Scores().Select(SongReader.Read)])]));
         yield return new("sounds", [Sounds, $"{Here}/Score", $"{Here}/Sound", $"{Here}/Mix", $"{Here}/Effects"], RecordSounds);
     }
 
@@ -24,6 +25,7 @@ public static class MusicRoom
     static void Record(string path, AssetPack pack)
     {
         var song = SongReader.Read(path);
+        Demand([.. TuneRules.Broken(song), .. ChartRules.Broken(song), .. SheetRules.Broken(song)]);
         var master = Master.Of(song);
         if (song.IsLoop)
         {
@@ -33,6 +35,12 @@ public static class MusicRoom
         pack.Add($"songs/{song.Id}/song", AssetType.Sound, SoundFiles.Ogg(master.Sound, Quality));
         pack.Add($"songs/{song.Id}/preview", AssetType.Sound, SoundFiles.Ogg(master.Preview(), Quality));
         pack.AddText($"songs/{song.Id}/chart", BeatChart.Of(song).ToJson());
+    }
+
+    /// <exception cref="FormatException">There are broken rules.</exception>
+    static void Demand(string[] broken)
+    {
+        if (broken.Length > 0) throw new FormatException(string.Join('\n', broken));
     }
 
     static void RecordSounds(AssetPack pack)

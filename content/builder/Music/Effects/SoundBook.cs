@@ -62,7 +62,7 @@ public static class SoundBook
             return;
         }
         if (voice == "crowd") { sum.Add(Crowd.Cheer(seconds), gain, start); return; }
-        if (!Instruments.All.TryGetValue(voice, out var instrument)) throw layer.Wrong($"there is no instrument \"{voice}\"");
+        var instrument = Instruments.All[layer.Sound(voice)];
         string[] notes = what.Split(',');
         for (int i = 0; i < notes.Length; i++)
         {

@@ -56,6 +56,7 @@ public readonly record struct Biquad(double B0, double B1, double B2, double A1,
     /// <summary>Runs several filters, one after the other, over both sides at once.</summary>
     public static void Run(Stereo sound, params ReadOnlySpan<Biquad> filters)
     {
+        if (filters.Length == 0) return;
         float[] left = sound.Left, right = sound.Right;
         Span<Vector128<double>> z1 = stackalloc Vector128<double>[filters.Length], z2 = stackalloc Vector128<double>[filters.Length];
         z1.Clear();

@@ -3,7 +3,7 @@ namespace Content.Music;
 /// <summary>A second voice whose delay wanders, differently on both sides.</summary>
 public static class Chorus
 {
-    const float Depth = .0035f, Hertz = .7f, Mix = .35f;
+    const float Depth = .0018f, Hertz = .7f, Mix = .35f;
 
     public static void Run(Stereo sound, float phase)
     {

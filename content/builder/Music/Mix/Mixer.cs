@@ -1,12 +1,12 @@
 namespace Content.Music;
 
 /// <summary>
-/// Arranged song to stereo sound. Every fader is set before anything is added up: how loud each note is has been measured, so the
+/// Arranged song to stereo sound, as long as the song list says; a loop goes on until its last notes are gone. Every fader is set before anything is added up: how loud each note is has been measured, so the
 /// loudness of a part, of the tune against the rest and of a chorus against a verse is known from the score.
 /// </summary>
 public sealed class Mixer
 {
-    const double Reference = -23;
+    const double Reference = -23, LoopTail = 4;
     const float DuckSeconds = .26f;
     static readonly double[] EnergyGain = [-2, -2, -1.8, -1.6, 0, .4];
 
@@ -24,7 +24,7 @@ public sealed class Mixer
     public Mixer(Song song, Sheet sheet)
     {
         this.song = song;
-        samples = (int)((song.TimeOf(song.Bars * 4) + 4) * Tone.Rate);
+        samples = (int)((song.IsLoop ? song.TimeOf(song.Bars * 4) + LoopTail : song.Seconds) * Tone.Rate);
         tuneVoice = new float[samples / Loudness.Hop + 1];
         restVoice = new float[samples / Loudness.Hop + 1];
         foreach (var stem in sheet.Stems) Record(stem);
@@ -50,6 +50,9 @@ public sealed class Mixer
         Biquad.Run(reverb, Biquad.HighPass(240));
         Reverb.Run(reverb, soft ? 2.6f : 1.5f);
         mix.Add(reverb);
+        foreach (var section in song.Form)
+            if (section.IsBuild) Sweeps.Lift(mix, At(section.FirstBeat), At(section.FirstBeat + section.Bars * 4));
+            else if (section.Opens) Sweeps.Open(mix, At(section.FirstBeat), At(section.FirstBeat + section.Bars * 4));
         return mix;
     }
 
@@ -115,12 +118,12 @@ public sealed class Mixer
             .DefaultIfEmpty(double.NaN).Average();
     }
 
+    int At(double beat) => (int)(song.TimeOf(beat) * Tone.Rate);
+
     (int From, int To) Hops(int section)
     {
         var form = song.Form[section];
-        return (Hop(form.FirstBeat), Hop(form.FirstBeat + form.Bars * 4));
-
-        int Hop(double beat) => (int)(song.TimeOf(beat) * Tone.Rate / Loudness.Hop);
+        return (At(form.FirstBeat) / Loudness.Hop, At(form.FirstBeat + form.Bars * 4) / Loudness.Hop);
     }
 
     /// <summary>1 at every bass drum, falling to 0: the breathing that makes room for the beat.</summary>
@@ -129,7 +132,7 @@ public sealed class Mixer
         float[] duck = new float[samples];
         int length = (int)(DuckSeconds * Tone.Rate);
         foreach (var kick in sheet.Part("kick"))
-            for (int i = 0, at = (int)(song.TimeOf(kick.Beat) * Tone.Rate); i < length && at + i < samples; i++)
+            for (int i = 0, at = At(kick.Beat); i < length && at + i < samples; i++)
             {
                 float rest = 1 - i / (float)length;
                 duck[at + i] = Math.Max(duck[at + i], Math.Min(1, i / 90f) * rest * rest);

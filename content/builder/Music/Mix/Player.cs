@@ -35,13 +35,19 @@ public sealed class Player(Song song, string part)
     /// <summary>One note of an instrument as it is, without a place in any mix.</summary>
     public static Stereo Play(Instrument instrument, int pitch, float seconds, float velocity, int seed, int variant = 0, int from = 0)
     {
-        var sound = new Stereo((int)(instrument.Lasts(seconds) * Tone.Rate));
-        instrument.Play(new(sound.Left, sound.Right, Hertz(pitch), seconds, velocity, variant, Hertz(from == 0 ? pitch : from), new(seed)));
-        if (instrument.Chorus) Chorus.Run(sound, variant * .37f);
-        if (instrument.ToneCurve.Length > 0)
-            Biquad.Run(sound, [.. instrument.ToneCurve.Select((gain, i) => Biquad.Peak(Spectrum.Octaves[i + 1], 1.4, gain)).Where((_, i) => instrument.ToneCurve[i] != 0)]);
-        return sound;
+        return Play(instrument, new([], [], Hertz(pitch), seconds, velocity, variant, Hertz(from == 0 ? pitch : from), new(seed)));
 
-        float Hertz(int midi) => 440 * MathF.Pow(2, (midi - 69) / 12f + instrument.Octave);
+        static float Hertz(int midi) => 440 * MathF.Pow(2, (midi - 69) / 12f);
+    }
+
+    /// <param name="note">As written; its buffers are not used.</param>
+    public static Stereo Play(Instrument instrument, Tone note)
+    {
+        var sound = new Stereo((int)(instrument.Lasts(note.Seconds) * Tone.Rate));
+        float octave = MathF.Pow(2, instrument.Octave);
+        instrument.Play(note with { Left = sound.Left, Right = sound.Right, Hertz = note.Hertz * octave, FromHertz = note.FromHertz * octave });
+        if (instrument.Chorus) Chorus.Run(sound, note.Variant * .37f);
+        Biquad.Run(sound, [.. instrument.ToneCurve.Select((gain, i) => (gain, Hertz: Spectrum.Octaves[i + 1])).Where(t => t.gain != 0).Select(t => Biquad.Peak(t.Hertz, 1.4, t.gain))]);
+        return sound;
     }
 }

@@ -36,14 +36,20 @@ public static class SoundFiles
     }
 
     /// <remarks>
-    /// The encoder swallows the first 1024 samples, which would make every beat 23 ms early: it gets 1024 more. For a loop these are
-    /// its last samples, so that the seam stays smooth.
+    /// The encoder swallows the first 1024 samples, which would make every beat 23 ms early: it gets 1024 more. It also gets more than
+    /// the end, so that its last blocks are whole; decoders stop at the length that stands in the last packet. Around a loop lies the
+    /// loop itself, which keeps the seam smooth.
     /// </remarks>
     public static byte[] Ogg(Stereo sound, float quality, bool loop = false)
     {
-        var padded = new Stereo(sound.Length + Block);
+        const int after = 8 * Block;
+        var padded = new Stereo(Block + sound.Length + after);
         padded.Add(sound, 1, Block);
-        if (loop) padded.Add(sound.Part(sound.Length - Block, sound.Length));
+        if (loop)
+        {
+            padded.Add(sound.Part(sound.Length - Block, sound.Length));
+            padded.Add(sound.Part(0, after), 1, Block + sound.Length);
+        }
 
         var info = VorbisInfo.InitVariableBitRate(2, Tone.Rate, quality);
         var stream = new OggStream(1);
@@ -53,18 +59,16 @@ public static class SoundFiles
         var file = new MemoryStream();
         Flush(force: true);
         var state = ProcessingState.Create(info);
-        for (int at = 0; at <= padded.Length; at += Block)
+        for (int at = 0; at + Block <= padded.Length && !stream.Finished; at += Block)
         {
-            int n = Math.Min(Block, padded.Length - at);
-            if (n > 0) state.WriteData([padded.Left[at..(at + n)], padded.Right[at..(at + n)]], n);
-            if (at + Block > padded.Length) state.WriteEndOfStream();
+            state.WriteData([padded.Left[at..(at + Block)], padded.Right[at..(at + Block)]], Block);
             while (!stream.Finished && state.PacketOut(out var packet))
             {
-                stream.PacketIn(packet);
-                Flush(force: false);
+                bool last = packet.GranulePosition >= sound.Length;
+                stream.PacketIn(last ? new(packet.PacketData, true, sound.Length, packet.PacketNumber) : packet);
+                Flush(force: last);
             }
         }
-        Flush(force: true);
         return file.ToArray();
 
         void Flush(bool force)

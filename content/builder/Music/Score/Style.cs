@@ -8,13 +8,13 @@ public sealed record StyleLine(string Part, int MinEnergy, int MaxEnergy, string
     {
         string[] energies = line.Word(first + 1).Split('-');
         string[] bars = string.Concat(line.Words[(first + 3)..]).Split('|');
-        return new(line.Word(first), (int)line.ParseValue(energies[0]), (int)line.ParseValue(energies[^1]), line.Word(first + 2), bars);
+        return new(line.Word(first), (int)line.ParseValue(energies[0]), (int)line.ParseValue(energies[^1]), line.Sound(line.Word(first + 2)), bars);
     }
 
     public bool PlaysAt(int energy) => energy >= MinEnergy && energy <= MaxEnergy;
 }
 
-/// <summary>How a kind of music is played: its band, its patterns, and settings such as the voices of the tune.</summary>
+/// <summary>How a kind of music is played: its band, its patterns, and settings: switches and the instruments of tunes and fills.</summary>
 public sealed class Style
 {
     readonly Dictionary<string, string> settings = [];
@@ -26,7 +26,7 @@ public sealed class Style
     {
         var style = new Style();
         foreach (var line in TextLine.Read($"content/songs/styles/{name}.txt"))
-            if (line.Keyword == "set") style.settings[line.Word(1)] = line.Words.Length > 2 ? line.Words[2] : "";
+            if (line.Keyword == "set") style.settings[line.Word(1)] = string.Join(',', line.Words[2..].SelectMany(words => words.Split(',')).Select(line.Sound));
             else style.Lines.Add(StyleLine.Read(line, 0));
         return style;
     }

@@ -32,5 +32,8 @@ public sealed record TextLine(string File, int Number, string[] Words)
 
     public int Whole(int index) => int.TryParse(Word(index), out int value) ? value : throw Wrong($"\"{Word(index)}\" is no whole number");
 
+    /// <summary>The name of an instrument that exists.</summary>
+    public string Sound(string name) => Instruments.All.ContainsKey(name) ? name : throw Wrong($"there is no instrument \"{name}\"");
+
     public FormatException Wrong(string problem) => new($"{File}({Number}): {problem}");
 }

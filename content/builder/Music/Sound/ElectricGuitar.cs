@@ -17,6 +17,8 @@ public sealed record ElectricGuitar : Instrument
     /// <summary>Played twice, once for each side: the width of rock records.</summary>
     public bool Doubled { get; init; }
     public float Vibrato { get; init; }
+    /// <summary>Hertz below which the amplifier gets little: low values growl, high ones bite.</summary>
+    public float Tight { get; init; } = 120;
     public float Release { get; init; } = .05f;
 
     public override float Tail => Release * 2;
@@ -66,19 +68,15 @@ public sealed record ElectricGuitar : Instrument
 
     void Amplify(float[] x, int take)
     {
-        Biquad.HighPass(120).Run(x);
-        Biquad.Peak(900, .6, 5).Run(x);
+        Biquad.HighPass(Tight, .5).Run(x);
         var first = new Saturation();
         var second = new Saturation();
         for (int i = 0; i < x.Length; i++) x[i] = first.Next(x[i] * Gain);
-        Biquad.HighPass(60).Run(x);
         Biquad.LowPass(6500).Run(x);
         for (int i = 0; i < x.Length; i++) x[i] = second.Next(x[i] * 1.8f + .25f) - .24f;
-        // the loudspeaker: a chest, a hollow, a bite, and nothing above
-        Biquad.HighPass(85).Run(x);
-        Biquad.Peak(130, 1.1, 2.5).Run(x);
-        Biquad.Peak(take == 0 ? 430 : 520, .9, -5).Run(x);
-        Biquad.Peak(take == 0 ? 2300 : 2900, 1.1, 5).Run(x);
+        // the loudspeaker: no deep bass, nothing above 5 kHz, and a hollow that differs a little between the takes
+        Biquad.HighPass(70).Run(x);
+        Biquad.Peak(take == 0 ? 430 : 560, 1.2, -2).Run(x);
         Biquad.LowPass(4700, .9).Run(x);
         Biquad.LowPass(5600, .6).Run(x);
     }

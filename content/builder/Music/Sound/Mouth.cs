@@ -8,7 +8,7 @@ public sealed class Mouth(string vowels)
     // Hertz and level of the first four formants
     static readonly Dictionary<char, (float Hertz, float Level)[]> Vowels = new()
     {
-        ['a'] = [(690, 1f), (1120, .55f), (2650, .45f), (3350, .36f)],
+        ['a'] = [(690, 1f), (1080, 1.3f), (2650, .9f), (3250, .6f)],
         ['e'] = [(430, .8f), (1700, .34f), (2600, .34f), (3250, .25f)],
         ['i'] = [(290, .9f), (2050, .25f), (2800, .30f), (3400, .22f)],
         ['o'] = [(430, .8f), (830, .50f), (2600, .26f), (3100, .20f)],
@@ -30,7 +30,7 @@ public sealed class Mouth(string vowels)
             var (from, to) = (Vowels[vowels[0]][i], Vowels[vowels[^1]][i]);
             for (int lane = 2 * i; lane < 2 * i + 2; lane++)
             {
-                filter.Tune(lane, from.Hertz + (to.Hertz - from.Hertz) * share, 7 + i);
+                filter.Tune(lane, from.Hertz + (to.Hertz - from.Hertz) * share, 5 + i);
                 level = level.WithElement(lane, 2.2f * (from.Level + (to.Level - from.Level) * share));
             }
         }
@@ -42,6 +42,6 @@ public sealed class Mouth(string vowels)
         var rung = filter.BandPass(pair) * level;
         var half = rung.GetLower() + rung.GetUpper();
         half += Vector128.Shuffle(half, Vector128.Create(2, 3, 0, 1));
-        return Vector256.Create(half) + pair * .06f;                                // some of the throat, or it sounds like a telephone
+        return Vector256.Create(half) + pair * .16f;                                // some of the throat, or it sounds like a telephone
     }
 }

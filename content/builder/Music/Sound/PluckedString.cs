@@ -13,8 +13,12 @@ public sealed record PluckedString : Instrument
     public float PickAt { get; init; } = .13f;
     /// <summary>Hertz up to which the plectrum gives energy.</summary>
     public float Pick { get; init; } = 400;
+    /// <summary>How much of the treble of its touch gets through: 0 a thumb, 1 a hard plectrum.</summary>
+    public float Snap { get; init; }
     public float Release { get; init; } = .1f;
     public float Drive { get; init; }
+    /// <summary>Played twice, once for each side.</summary>
+    public bool Doubled { get; init; }
 
     public override float Tail => Release * 2;
 
@@ -24,13 +28,14 @@ public sealed record PluckedString : Instrument
         var saturation = new Saturation();
         if (Drive > 0)
             for (int i = 0; i < note.Length; i++) note.Left[i] = saturation.Next(note.Left[i] * Drive) / Drive * 1.3f;
-        note.Left.CopyTo(note.Right, 0);
+        if (Doubled) Pluck(note.Right.AsSpan(Math.Min(note.Length, (int)note.Noise.Between(0, 400))), note.Hertz * 1.001f, note.Velocity, note.Noise);
+        else note.Left.CopyTo(note.Right, 0);
         Damper.Shape(note, 1, 30, Release / 6);
     }
 
     /// <summary>
-    /// A burst of soft noise runs round a loop as long as the string and loses its treble. The burst is low-passed twice: bright noise
-    /// sounds like a harpsichord.
+    /// A burst of soft noise runs round a loop as long as the string and loses its treble. Too bright a
+    /// burst sounds like a harpsichord.
     /// </summary>
     public void Pluck(Span<float> to, float hertz, float velocity, Noise noise)
     {
@@ -58,7 +63,8 @@ public sealed record PluckedString : Instrument
         for (int i = 0; i < length; i++)
         {
             once += smooth * (noise.Next() - once);
-            soft[i] = twice += smooth * (once - twice);
+            twice += smooth * (once - twice);
+            soft[i] = twice + Snap * (once - twice);
         }
         int pick = Math.Max(1, (int)(PickAt * length));
         float energy = 1e-9f;

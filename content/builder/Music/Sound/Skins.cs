@@ -30,14 +30,14 @@ public sealed record Kick(float Hertz, float Dive, float Knock, float Decay, flo
     protected override void Strike(float[] to, Tone note)
     {
         var beater = new SweptFilter();
-        beater.Tune(3200, .8f);
+        beater.Tune(3800, .6f);
         Fade dive = new(.022f), knock = new(.0022f), body = new(Decay), click = new(.004f);
         float turn = 0, end = .42f * Tone.Rate;
         for (int i = 0; i < Math.Min(to.Length, end); i++)
         {
             turn += (Hertz + Dive * dive.Next() + Knock * knock.Next()) / Tone.Rate;
-            float x = Waves.Sine(turn) * body.Next() * Min(1, i / 12f) + beater.BandPass(note.Noise.Next()) * click.Next() * Click;
-            to[i] = Waves.Soft(x * 2) * Min(1, (end - i) / (.08f * Tone.Rate));
+            float x = Waves.Soft(Waves.Sine(turn) * body.Next() * Min(1, i / 12f) * 2) + beater.BandPass(note.Noise.Next()) * click.Next() * Click;
+            to[i] = x * Min(1, (end - i) / (.08f * Tone.Rate));
         }
     }
 }
@@ -65,7 +65,7 @@ public sealed record Snare : Drum
     }
 }
 
-/// <summary>Several hands that never meet exactly: three bursts before the one that counts.</summary>
+/// <summary>Several hands that never meet exactly: two bursts before the one that counts.</summary>
 public sealed record Clap : Drum
 {
     protected override void Strike(float[] to, Tone note)
@@ -73,16 +73,15 @@ public sealed record Clap : Drum
         SweptFilter body = new(), air = new();
         body.Tune(1150, 1.6f);
         air.Tune(2700, 1.1f);
-        float level = 0;
-        float burst = Exp(-1 / (.0045f * Tone.Rate)), room = Exp(-1 / (.045f * Tone.Rate));
-        int last = (int)(Early * Tone.Rate);
+        float level = 0, burst = Exp(-1 / (.0035f * Tone.Rate)), room = Exp(-1 / (.045f * Tone.Rate));
+        int last = (int)(.016f * Tone.Rate);
         for (int i = 0; i < to.Length; i++)
         {
-            if (i == 0 || i == last / 3 || i == last * 2 / 3) level = .75f;
+            if (i == 0 || i == last / 2) level = .8f;
             if (i == last) level = 1;
             float noise = note.Noise.Next() * level;
             to[i] = body.BandPass(noise) * 1.4f + air.BandPass(noise) * .6f;
-            level *= i < last ? burst : level > .45f ? burst : room;
+            level *= i > last && level < .45f ? room : burst;
         }
     }
 }
