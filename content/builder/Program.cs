@@ -60,3 +60,8 @@ catch (AggregateException failures)
     foreach (var failure in failures.InnerExceptions) Console.Error.WriteLine(failure.Message);
     return 1;
 }
+catch (FormatException broken)
+{
+    Console.Error.WriteLine(broken.Message);
+    return 1;
+}

@@ -19,9 +19,9 @@ public static class SongReport
     public static void Check(string[] names)
     {
         string[] paths = [.. MusicRoom.Scores().Where(path => names.Length == 0 || names.Contains(Path.GetFileNameWithoutExtension(path)))];
-        var packs = new Workshop(Repository.Root, Repository.PathOf("build/cache")).Run([.. MusicRoom.Jobs().Where(job => paths.Contains(job.Sources[0]))]);
+        var products = new Workshop(Repository.Root, Repository.PathOf("build/cache")).Run([.. MusicRoom.Jobs().Where(job => paths.Contains(job.Sources[0]))]);
         var rows = new (string Text, string[] Problems)[paths.Length];
-        Parallel.For(0, paths.Length, i => rows[i] = Measure(SongReader.Read(paths[i]), packs[i]));
+        Parallel.For(0, paths.Length, i => rows[i] = Measure(SongReader.Read(paths[i]), products[i].Pack));
         string[] problems = [.. rows.SelectMany(row => row.Problems), .. PitchCheck.Broken()];
         Console.WriteLine(Legend);
         Console.WriteLine($"{"song",-20}{"id",4} {"key",-13}{"bpm",4}{"length",7}{"LUFS",7}{"peak",6}{"lag",4}{"width",6}{"beats",6}{"lift",5}{"tune",6}{"rise",5}{"eq",10}{"clash",6}{"KB",6}  slots");
