@@ -9,7 +9,7 @@ namespace Engine;
 /// </summary>
 /// <remarks>
 /// The file: "VPK1", entry count, then for each entry its type, name, offset and length, then the bytes.
-/// The same entries give the same bytes, whatever the order in which they were added.
+/// The same entries give the same bytes, whatever the order in which they were added. Equal data stands in the file once.
 /// </remarks>
 public sealed class AssetPack
 {
@@ -56,18 +56,26 @@ public sealed class AssetPack
     {
         var sorted = entries.OrderBy(e => e.Key.Name, StringComparer.Ordinal).ThenBy(e => e.Key.Type).ToArray();
         int offset = 8 + sorted.Sum(e => 1 + DataWriter.SizeOf(e.Key.Name) + 8);
+        var places = new Dictionary<UInt128, int>();
+        var written = new List<ReadOnlyMemory<byte>>();
         var writer = new DataWriter();
         writer.Write(Mark);
         writer.Write(sorted.Length);
         foreach (var ((name, type), data) in sorted)
         {
+            var hash = XxHash128.HashToUInt128(data.Span);
+            if (!places.TryGetValue(hash, out int place))
+            {
+                places[hash] = place = offset;
+                written.Add(data);
+                offset += data.Length;
+            }
             writer.Write((byte)type);
             writer.Write(name);
-            writer.Write(offset);
+            writer.Write(place);
             writer.Write(data.Length);
-            offset += data.Length;
         }
-        foreach (var (_, data) in sorted) writer.Write(data.Span);
+        foreach (var data in written) writer.Write(data.Span);
         return writer.ToArray();
     }
 

@@ -69,6 +69,53 @@ public sealed class MotionTests : WorldTest
         Assert.InRange(lowest, .45f, .6f);
     }
 
+    sealed class Shapes : Component, IBlendShapes
+    {
+        readonly List<string> names = [];
+        readonly List<float> weights = [];
+
+        public float this[string name] => weights[names.IndexOf(name)];
+
+        public int IndexOfShape(string name)
+        {
+            if (names.Contains(name)) return names.IndexOf(name);
+            names.Add(name);
+            weights.Add(0);
+            return names.Count - 1;
+        }
+
+        public float GetShape(int index) => weights[index];
+
+        public void SetShape(int index, float weight) => weights[index] = weight;
+    }
+
+    [Fact]
+    public void The_face_follows_the_text_and_the_eyes_look_at_the_player_unless_told_otherwise()
+    {
+        var part = PartOf(Read("= greet", "0 stand; face neutral; gaze 30 0", "2 stand; face glad .8; gaze player; blush 1", "4 stand; lids 1"));
+        BuildSkeleton(out var animator);
+        var mouth = Child(Child(animator.Transform, "MODEL"), "M_Mth_B_Def").Object.Add<Shapes>();
+        var lids = Child(animator.Transform.Find("MODEL")!, "M_Eye_B_Def").Object.Add<Shapes>();
+        Transform look = Child(animator.Transform, "H_3_LookGrp"), blush = Child(animator.Transform, "H_3_BlushGrp");
+        Transform eyes = Node(look, "C_3_C_FaceLook"), player = Node(look, "C_3_C_FaceLookTargetSwitch");
+        Transform cheeks = Node(blush, "C_3_C_BlushSwitch");
+        var state = animator.Play(ClipMaker.Make(part, ClipMaker.Sample(part.Performance.Value)));
+
+        animator.Apply();
+        Assert.Equal((0, 0, 0), (mouth["glad"], player.LocalPosition.X, cheeks.LocalPosition.X));
+        Assert.True(eyes.LocalPosition.X > .0005f);
+        state.Time = 2 / part.Motion.BeatsPerSecond;
+        animator.Apply();
+        Assert.Equal((.8f, .01f, -.01f, 0), (mouth["glad"], player.LocalPosition.X, cheeks.LocalPosition.X, eyes.LocalPosition.X));
+        state.Time = 4 / part.Motion.BeatsPerSecond;
+        animator.Apply();
+        Assert.Equal(1, lids["blink"]);
+
+        static Transform Child(Transform parent, string name) => new SceneObject(name, parent).Transform;
+
+        static Transform Node(Transform group, string name) => Child(Child(group, name + "_rot"), name);
+    }
+
     static Dictionary<string, Transform> BuildSkeleton(out Animator animator)
     {
         var figure = new SceneObject("figure");

@@ -26,11 +26,19 @@ public static class MotionRoom
     static void Fill(AssetPack pack, IEnumerable<Part> parts)
     {
         var faults = new List<string>();
+        // Many gestures lead back to the same stance: that clip is made once and stands in the pack under all their names.
+        var made = new Dictionary<Performance, (SkeletonPose[] Poses, byte[] Clip)>();
         foreach (var part in parts)
         {
-            var poses = ClipMaker.Sample(part.Performance.Value);
+            var performance = part.Performance.Value;
+            if (!made.TryGetValue(performance, out var known))
+            {
+                var fresh = ClipMaker.Sample(performance);
+                made[performance] = known = (fresh, ClipMaker.Make(part, fresh).ToBytes());
+            }
+            var (poses, clip) = known;
             faults.AddRange(ClipCheck.Find(part, poses));
-            pack.Add($"motions/{part.Name}", AssetType.Clip, ClipMaker.Make(part, poses).ToBytes());
+            pack.Add($"motions/{part.Name}", AssetType.Clip, clip);
             // A thing lies there for both sides.
             if (part.Name.Contains("_r_")) continue;
             foreach (var thing in Props.Of(part.Motion))

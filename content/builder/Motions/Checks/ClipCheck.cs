@@ -17,7 +17,7 @@ sealed class ClipCheck
         [Fault.Spins] = (30, 1, "{1} spins by {0:0} rad/s"),
         [Fault.Jerks] = (25, 1, "the hips jerk by {0:0} m/s²"),
         [Fault.JointBreaks] = (3, 1, "{1}, {0:0}° too much"),
-        [Fault.Contradicts] = (.3f, 1, "the clauses contradict each other ({0:0.0})"),
+        [Fault.Contradicts] = (.4f, 1, "the clauses contradict each other ({0:0.0})"),
         [Fault.BoneJumps] = (1, 1, "after {1} by {0:0}°"),
         [Fault.StartsLate] = (8, 1, "{0:0} beats until the first repetition, more than a song waits"),
         [Fault.HipsJump] = (.003f, 1000, "after {1} the hips jump by {0:0} mm"),

@@ -10,7 +10,7 @@ static class ClipMaker
     /// <summary>Sample counts are divided by numbers that leave even steps.</summary>
     const int Steps = 24;
     /// <summary>A place may be off by so many metres.</summary>
-    const float PlaceError = .0002f;
+    const float PlaceError = .0005f;
 
     /// <summary>Poses at even times, close together, from the beginning to the end.</summary>
     public static SkeletonPose[] Sample(Performance performance)
@@ -27,7 +27,6 @@ static class ClipMaker
     {
         var motion = part.Motion;
         float length = motion.Seconds;
-        int count = poses.Length - 1;
         var tracks = new List<PoseTrack>();
         for (int bone = 0; bone < Skeleton.Bones.Count; bone++)
         {
@@ -39,21 +38,18 @@ static class ClipMaker
             var places = Thin([.. poses.Select(p => p.Hips)], PlaceError, Vector3.Distance, Vector3.Lerp);
             tracks.Add(new(path, (places.Length - 1) / length) { Positions = places });
         }
-        foreach (var (path, at) in Faces.Nodes(motion))
-        {
-            var places = Thin([.. Enumerable.Range(0, count + 1).Select(i => at(length * i / count))], 1e-5f, Vector3.Distance, Vector3.Lerp);
-            tracks.Add(new(path, (places.Length - 1) / length) { Positions = places });
-        }
         return new() { Name = part.Name, Length = length, Loop = motion.Loops, Poses = [.. tracks], Values = [.. Faces.Values(motion)] };
     }
 
     /// <summary>Degrees. What stands on the floor hangs on hips and legs.</summary>
     static float TurnError(string bone) => bone switch
     {
-        "Hips" => .03f,
-        _ when bone.Contains("Leg") || bone.Contains("Foot") => .04f,
+        "Hips" => .08f,
+        _ when bone.EndsWith("Half") || bone.EndsWith("ToeBase") => .5f,
+        _ when bone.EndsWith("Leg") => .12f,
+        _ when bone.EndsWith("Foot") => .15f,
         _ when bone.Contains("Hand") && !bone.EndsWith("Hand") => 1,
-        _ => .12f,
+        _ => .2f,
     };
 
     static Quaternion[] Continuous(Quaternion[] turns)

@@ -11,6 +11,7 @@ static class Faces
     const string Mouth = "MODEL/M_Mth_B_Def", Lids = "MODEL/M_Eye_B_Def", Brows = "MODEL/M_Brw_B_Def";
     /// <summary>Lids and eyeballs close together.</summary>
     static readonly string[] Eyes = [Lids, "MODEL/M_PupALL_L_A_Def", "MODEL/M_PupALL_R_A_Def"];
+    /// <summary>Nodes that steer eyes and blush by their place.</summary>
     const string Gaze = "H_3_LookGrp/C_3_C_FaceLook_rot/C_3_C_FaceLook";
     const string LookAtPlayer = "H_3_LookGrp/C_3_C_FaceLookTargetSwitch_rot/C_3_C_FaceLookTargetSwitch";
     const string Blush = "H_3_BlushGrp/C_3_C_BlushSwitch_rot/C_3_C_BlushSwitch";
@@ -40,18 +41,13 @@ static class Faces
         var blink = Blink(motion);
         foreach (string part in Eyes) yield return new(part, Shape("blink"), blink);
 
-        static string Shape(string name) => "blendShape." + name;
-    }
+        const string X = "Transform.LocalPosition.x", Y = "Transform.LocalPosition.y";
+        yield return new(Gaze, X, Change(motion, f => MathF.Sin((f.Gaze?.X ?? 0) * Geometry.Degree) * GazeAside, GlanceTime));
+        yield return new(Gaze, Y, Change(motion, f => MathF.Sin((f.Gaze?.Y ?? 0) * Geometry.Degree) * GazeUp, GlanceTime));
+        yield return new(LookAtPlayer, X, Change(motion, f => f.Gaze == null ? SwitchedOn : 0, GlanceTime));
+        yield return new(Blush, X, Change(motion, f => -SwitchedOn * f.Blush));
 
-    /// <summary>The nodes that steer eyes and blush.</summary>
-    public static IEnumerable<(string Path, Func<float, Vector3> At)> Nodes(Motion motion)
-    {
-        Curve x = Change(motion, f => MathF.Sin((f.Gaze?.X ?? 0) * Geometry.Degree) * GazeAside, GlanceTime);
-        Curve y = Change(motion, f => MathF.Sin((f.Gaze?.Y ?? 0) * Geometry.Degree) * GazeUp, GlanceTime);
-        Curve player = Change(motion, f => f.Gaze == null ? SwitchedOn : 0, GlanceTime), blush = Change(motion, f => -SwitchedOn * f.Blush);
-        yield return (Gaze, time => new(x.Evaluate(time), y.Evaluate(time), 0));
-        yield return (LookAtPlayer, time => new(player.Evaluate(time), 0, 0));
-        yield return (Blush, time => new(blush.Evaluate(time), 0, 0));
+        static string Shape(string name) => "blendShape." + name;
     }
 
     static Curve Still(float value) => new(new CurveKey(0, value));

@@ -124,7 +124,9 @@ sealed class Arms(Motion motion, Score score)
     static void KeepAboveFloor(Body body, int side)
     {
         float fingertips = body.Wrist[side].Y + body.HandDirection[side].Y * .17f;
-        float lowest = MathF.Min(MathF.Min(body.Wrist[side].Y - .050f, fingertips - .036f), body.Elbow[side].Y - .042f);
+        var thumbwards = Vector3.Cross(body.HandDirection[side], body.Palm[side]) * -Words.Sign(side);
+        float thumb = body.Wrist[side].Y + body.HandDirection[side].Y * .10f + thumbwards.Y * .065f;
+        float lowest = MathF.Min(MathF.Min(body.Wrist[side].Y - .050f, fingertips - .036f), MathF.Min(thumb - .020f, body.Elbow[side].Y - .042f));
         if (lowest > -.002f) return;
         var target = body.Wrist[side] - new Vector3(0, lowest, 0);
         var pole = Vector3.Cross(Unit(target - body.Shoulder[side]), body.ElbowHinge[side]);

@@ -14,6 +14,8 @@ sealed class Body
     public readonly Vector3[] ThighHinge = new Vector3[2];
     public readonly Quaternion[] FootTurn = new Quaternion[2];
     public readonly float[] ToeBend = new float[2];
+    /// <summary>Degrees by which the heel had to leave the floor although nobody asked for it and the hips are above the foot.</summary>
+    public readonly float[] Tiptoe = new float[2];
 
     public readonly Vector3[] Collar = new Vector3[2], Shoulder = new Vector3[2], Elbow = new Vector3[2], Wrist = new Vector3[2];
     public readonly Vector3[] ElbowHinge = new Vector3[2], HandDirection = new Vector3[2], Palm = new Vector3[2];

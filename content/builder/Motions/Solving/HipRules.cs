@@ -11,6 +11,7 @@ static class HipRules
     /// <summary>Half sizes of pelvis and chest for lying.</summary>
     static readonly Vector3 PelvisSize = new(.15f, .12f, .114f), ChestSize = new(.16f, .175f, .120f);
     static readonly Vector3 PelvisCentre = new(0, -.055f, -.012f), ChestCentre = new(0, 0, .008f);
+    const float TiptoeWeight = 1;
     const float ChestPlaceLying = .335f, FeetPlaceLying = -.80f;
 
     /// <param name="guide">A weak pull towards these hips; null for none.</param>
@@ -35,7 +36,9 @@ static class HipRules
         errors.Add(hands * 4 * facingDown * MathF.Min(0, (body.Hip[0].Y + body.Hip[1].Y) / 2 - line + .05f));
         errors.Add(hands * body.Spine[3].X);
         errors.Add(8 * MathF.Min(0, body.Hips.Y - .11f));
-        for (int i = 0; i < 6; i++) errors.Add(guide == null ? 0 : (i < 3 ? .35f : .2f) * (root[i] - guide[i]));
+        // Where nothing balances, the hips go straight from key to key.
+        float steadiness = .35f + .8f * (1 - moment[Channel.Balance]);
+        for (int i = 0; i < 6; i++) errors.Add(guide == null ? 0 : (i < 3 ? steadiness : .2f) * (root[i] - guide[i]));
         errors.Add(.02f * body.Hips.X);
         errors.Add(.02f * body.Hips.Z);
     }
@@ -46,13 +49,13 @@ static class HipRules
         var foot = moment.Feet[side];
         var ankle = foot.Ball - Vector3.Transform(Figure.Ball[side], body.FootTurn[side]);
         float distance = Vector3.Distance(body.Hip[side], ankle);
-        float wanted = Span(Figure.Thigh, Figure.Shin, Math.Clamp(moment.Values[(int)Channel.LeftKnee + side], 3, 150));
-        // On the hands the legs only follow in a jump.
-        bool onHands = moment.OnHand[side] > 0;
-        if (!onHands) wanted += moment.LegChange;
+        float bend = Math.Clamp(moment.Values[(int)Channel.LeftKnee + side], 3, 150);
+        float wanted = Span(Figure.Thigh, Figure.Shin, bend) + moment.LegChange;
         // A foot in the air must not pull the hips about.
-        float grip = planted * (1 - lying) * MathF.Max(.03f, onHands && foot.Moving ? 0 : foot.Load);
+        float grip = planted * (1 - lying) * MathF.Max(.03f, foot.Moving && moment.OnHand[side] > 0 ? 0 : foot.Load);
         errors.Add(3 * grip * (distance - wanted));
+        // A heel that rises hides that the hips are too high.
+        errors.Add(TiptoeWeight * grip * (1 - moment.OnHand[side]) * body.Tiptoe[side] * Degree);
         errors.Add(20 * planted * MathF.Max(0, distance - Figure.StraightLeg));
         errors.Add(8 * Smooth(.9f, 1, planted) * (1 - lying) * MathF.Min(0, body.Knee[side].Y - .085f));
         float plank = Smooth(.9f, 1, moment[Channel.Plank]) * planted * foot.Load;

@@ -6,7 +6,7 @@ namespace Content.Motions;
 /// </summary>
 sealed class Jumps
 {
-    const float Gravity = 9.81f, PushTime = .34f, CatchTime = .36f, Gather = .5f;
+    const float Gravity = 9.81f, PushTime = .34f, CatchTime = .36f, RiseTime = .6f, Gather = .5f;
 
     readonly record struct Knot(float Time, float Value, float Speed);
 
@@ -18,7 +18,8 @@ sealed class Jumps
     public Jumps(Motion motion)
     {
         this.motion = motion;
-        List<(float Landing, float Height)> jumps = [.. motion.Keys.Where(k => k.Hop > 0)
+        // A hop on the hands needs no push: the arms carry.
+        List<(float Landing, float Height)> jumps = [.. motion.Keys.Where(k => k.Hop > 0 && k.Arms.All(a => a.Contact != ArmContact.Hand))
             .Select(k => (k.Time <= motion.Start && motion.Loops ? k.Time + motion.Beats : k.Time, k.Hop)).OrderBy(j => j.Item1)];
         if (jumps.Count == 0) return;
         if (motion.Loops)
@@ -28,14 +29,16 @@ sealed class Jumps
         {
             float flight = FlightTime(motion, height), speed = 4 * height / flight, takeOff = landing - flight;
             float room = takeOff - free, push = MathF.Min(PushTime, room * .45f);
-            if (room > PushTime + Gather) knots.Add(new(takeOff - push - Gather, free == float.MinValue ? 0 : -.015f, 0));
+            // With time enough he stands up in between.
+            if (free > float.MinValue && room > push + Gather + RiseTime) knots.Add(new(free + RiseTime, 0, 0));
+            if (room > push + Gather) knots.Add(new(takeOff - push - Gather, 0, 0));
             knots.Add(new(takeOff - push, -speed * push * .5f, 0));
             knots.Add(new(takeOff, 0, speed));
             knots.Add(new(landing, 0, -speed));
             knots.Add(new(landing + CatchTime, -speed * CatchTime * .5f, 0));
             free = landing + CatchTime;
         }
-        knots.Add(new(free + .6f, 0, 0));
+        knots.Add(new(free + RiseTime, 0, 0));
     }
 
     /// <summary>Metres by which the legs are shorter than authored.</summary>
