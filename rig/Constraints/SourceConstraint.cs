@@ -1,0 +1,92 @@
+using Engine;
+
+namespace Tavit;
+
+/// <summary>
+/// A constraint on its own, without a controller: it places the object that carries it after some sources, every frame. The controller's
+/// kinds can be made from it.
+/// </summary>
+[Runs(Late = LateOrder.Performers)]
+public abstract class SourceConstraint : Component
+{
+    [Authored] public List<Source> sources = [];
+
+    public sealed class Source
+    {
+        [Authored] public Transform? transform;
+        [Authored] public float weight = 1;
+    }
+
+    public Transform[] Targets => [.. sources.Select(s => s.transform!)];
+
+    public float[] Weights => [.. sources.Select(s => s.weight)];
+}
+
+/// <summary>Keeps its distance from the sources.</summary>
+[Runs(Late = LateOrder.Performers)]
+public sealed class PositionConstraint : SourceConstraint
+{
+    TavitPointConstraint? constraint;
+
+    protected override void OnStarted() => constraint = TavitPointConstraint.CreateFromEngineConstraint(this);
+
+    protected override void OnLateUpdate() => constraint!.Apply();
+}
+
+/// <summary>Turns like the sources.</summary>
+[Runs(Late = LateOrder.Performers)]
+public sealed class RotationConstraint : SourceConstraint
+{
+    [Authored] public TavitOrientConstraint.Axis axis = TavitOrientConstraint.Axis.All;
+
+    TavitOrientConstraint? constraint;
+
+    protected override void OnStarted()
+    {
+        constraint = TavitOrientConstraint.CreateFromEngineConstraint(this);
+        constraint.Initialize();
+    }
+
+    protected override void OnLateUpdate() => constraint!.Apply();
+}
+
+/// <summary>Looks at the sources.</summary>
+[Runs(Late = LateOrder.Performers)]
+public sealed class AimConstraint : SourceConstraint
+{
+    [Authored] public Vector3 aimVector = Vector3.UnitX, upVector = Vector3.UnitY;
+    [Authored] public TavitAimConstraint.WorldUpType worldUpType;
+    [Authored] public Transform? worldUpObject;
+    [Authored] public Vector3 worldUpVector = Vector3.UnitY;
+
+    TavitAimConstraint? constraint;
+
+    protected override void OnStarted() => constraint = TavitAimConstraint.CreateFromEngineConstraint(this);
+
+    protected override void OnLateUpdate() => constraint!.Apply();
+}
+
+/// <summary>Moves and turns with the sources as if it hung below them.</summary>
+[Runs(Late = LateOrder.Performers)]
+public sealed class ParentConstraint : SourceConstraint
+{
+    (Vector3 Place, Quaternion Turn)[] offsets = [];
+
+    protected override void OnStarted() => offsets = [.. sources.Select(s => s.transform.Alive() is not { } source ? default
+        : (source.ToLocalPoint(Transform.Position), Quaternion.Conjugate(source.Rotation) * Transform.Rotation))];
+
+    protected override void OnLateUpdate()
+    {
+        float whole = 0;
+        var (place, turn) = (Vector3.Zero, Quaternion.Identity);
+        for (int i = 0; i < offsets.Length; i++)
+        {
+            if (sources[i].transform.Alive() is not { } source || sources[i].weight <= 0) continue;
+            whole += sources[i].weight;
+            float share = sources[i].weight / whole;
+            place = Vector3.Lerp(place, source.ToWorldPoint(offsets[i].Place), share);
+            turn = Turn.Blend(turn, source.Rotation * offsets[i].Turn, share);
+        }
+        if (whole > 0) Transform.SetPlace(place, turn);
+    }
+}

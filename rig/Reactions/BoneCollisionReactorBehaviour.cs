@@ -1,0 +1,67 @@
+using Engine;
+
+namespace Tavit.BoneCollisionReactions;
+
+/// <summary>Turns some of a character's bones out of the way while it touches another character.</summary>
+[Runs(Late = LateOrder.Rig)]
+public sealed class BoneCollisionReactorBehaviour : Component
+{
+    /// <summary>Off when a <see cref="CharaAnimator"/> calls <see cref="Apply"/>.</summary>
+    [Authored] public bool updateAutomatically = true;
+    [Authored] public BoneCollisionReactor[] reactors = [];
+
+    bool isFirstApply = true;
+
+    /// <summary>The bones stay hidden, touched or not.</summary>
+    public bool IsForcingHidden
+    {
+        get => reactors.Length > 0 && reactors[0].IsForcingHidden;
+        set
+        {
+            foreach (var reactor in reactors) reactor.IsForcingHidden = value;
+        }
+    }
+
+    /// <summary>Touches don't count; this goes before <see cref="IsForcingHidden"/>.</summary>
+    public bool IsForcingUnhidden
+    {
+        get => reactors.Length > 0 && reactors[0].IsForcingUnhidden;
+        set
+        {
+            foreach (var reactor in reactors) reactor.IsForcingUnhidden = value;
+        }
+    }
+
+    protected override void OnStarted() => isFirstApply = true;
+
+    protected override void OnLateUpdate()
+    {
+        if (updateAutomatically) Apply(Time.Delta);
+    }
+
+    public void Apply(float deltaTime)
+    {
+        if (isFirstApply)
+        {
+            isFirstApply = false;
+            Initialize([.. Scene.All.SelectMany(scene => scene.FindAll<CharaAnimator>()).Select(c => c.Object)]);
+        }
+        foreach (var reactor in reactors) reactor.Apply(deltaTime);
+    }
+
+    /// <param name="characterRoots">Everybody who may be touched; the own character doesn't count.</param>
+    public void Initialize(IReadOnlyList<SceneObject> characterRoots)
+    {
+        foreach (var reactor in reactors) reactor.Initialize(Object, characterRoots);
+    }
+
+    public void SkipInterpolation()
+    {
+        foreach (var reactor in reactors) reactor.SkipInterpolation();
+    }
+
+    public void SkipUnhideDelay()
+    {
+        foreach (var reactor in reactors) reactor.SkipUnhideDelay();
+    }
+}
