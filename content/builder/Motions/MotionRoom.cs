@@ -79,20 +79,22 @@ public static class MotionRoom
         if (names.Length == 0)
         {
             var loops = Repertoire.Files("exercises").SelectMany(Repertoire.Exercises).Where(p => p.Kind == PartKind.Loop && !p.Name.Contains("_r_"));
-            FilmStrip.Save(Strips(loops, new Framing(8, 35, 90)), 2400, $"{folder}/motions.png");
+            FilmStrip.Save(Strips(loops, part => [new(8, part.Motion.Keys[0].Posture == "stand" ? 30 : 65, 90)]), 2400, $"{folder}/motions.png");
             return;
         }
         int scale = names.Select(name => int.TryParse(name, out int number) ? number : 130).Max();
         foreach (string name in names.Where(name => !int.TryParse(name, out _)))
-            FilmStrip.Save(Strips(Choose([name]), new(10, 15, scale), new(10, 90, scale)),
+            FilmStrip.Save(Strips(Choose([name]), part => [new(Phases(part), 15, scale), new(Phases(part), 90, scale)]),
                 2600, $"{folder}/motion-{name}.png");
     }
 
-    static IEnumerable<SKBitmap> Strips(IEnumerable<Part> parts, params Framing[] framings) =>
+    static int Phases(Part part) => Math.Clamp((int)(part.Motion.Seconds / 3), 10, 28);
+
+    static IEnumerable<SKBitmap> Strips(IEnumerable<Part> parts, Func<Part, Framing[]> framings) =>
         [.. parts.AsParallel().AsOrdered().WithDegreeOfParallelism(4).SelectMany(part =>
         {
             var clip = ClipMaker.Make(part, ClipMaker.Sample(part.Performance.Value));
             var actor = Actor.Get(part.Instructor);
-            return framings.Select(framing => new FilmStrip(clip, framing).Draw(actor));
+            return framings(part).Select(framing => new FilmStrip(clip, framing).Draw(actor));
         })];
 }
