@@ -6,7 +6,7 @@ namespace Content.Music;
 /// </summary>
 public sealed class Mixer
 {
-    const double Reference = -23, LoopTail = 4;
+    const double Reference = -23, LoopTail = 4, TuneAhead = 2;
     const float DuckSeconds = .26f;
     static readonly double[] EnergyGain = [-2, -2, -1.8, -1.6, 0, .4];
 
@@ -16,7 +16,7 @@ public sealed class Mixer
     readonly int samples;
 
     /// <summary>A recording at its place in the song.</summary>
-    readonly record struct Placed(Recording Recording, int At, float Gain, PartSettings Part, int Section);
+    readonly record struct Placed(Recording Recording, int At, float Gain, PartSettings Part, int Section, int Number);
 
     /// <summary>The tune over everything else where voices live, per section that has a tune, in dB.</summary>
     public List<double> TuneOverRest { get; } = [];
@@ -39,7 +39,10 @@ public sealed class Mixer
         foreach (var one in placed.OrderBy(p => p.At))
         {
             var part = one.Part;
-            float gain = one.Gain * sectionGain[one.Section] * (part.IsTune ? tuneGain[one.Section] : 1), left = gain * part.Left, right = gain * part.Right;
+            var (left, right) = part.SidesOf(one.Number);
+            float gain = one.Gain * sectionGain[one.Section] * (part.IsTune ? tuneGain[one.Section] : 1);
+            left *= gain;
+            right *= gain;
             mix.Add(one.Recording.Sound, left, right, one.At, duck, part.Duck);
             if (part.Reverb > 0) reverb.Add(one.Recording.Sound, left * part.Reverb, right * part.Reverb, one.At);
             if (part.Echo > 0) echo.Add(one.Recording.Sound, left * part.Echo, right * part.Echo, one.At);
@@ -68,7 +71,7 @@ public sealed class Mixer
             var recording = player.Play(note, out float gain);
             double early = Instruments.All[note.Sound] is Drum drum ? drum.Early : 0;
             int at = Math.Max(0, (int)Math.Round((song.TimeOf(note.Beat) + note.Late - early) * Tone.Rate));
-            placed.Add(new(recording, at, gain, part, song.Form.FindLastIndex(s => s.FirstBeat <= note.Beat + .01)));
+            placed.Add(new(recording, at, gain, part, song.Form.FindLastIndex(s => s.FirstBeat <= note.Beat + .01), placed.Count - first));
             AddUp(recording.Loudness, loudness, at, gain);
         }
         double trim = Instruments.All[stem.Notes[0].Sound].Trim;
@@ -86,7 +89,7 @@ public sealed class Mixer
         for (int i = 0; i < energies.Length && hop + i < to.Length; i++) to[hop + i] += energies[i] * gain * gain;
     }
 
-    /// <summary>Section by section, moves the tune until it stands 1 dB over everything else where voices live.</summary>
+    /// <summary>Section by section, moves the tune until it stands just over everything else where voices live.</summary>
     float[] RideTheFader()
     {
         float[] gains = new float[song.Form.Count];
@@ -95,7 +98,7 @@ public sealed class Mixer
             var (from, to) = Hops(s);
             double tune = tuneVoice[from..to].Sum(), over = Decibels.FromPower(tune) - Decibels.FromPower(restVoice[from..to].Sum());
             bool silent = song.Form[s].Tune == "-" || tune < 1e-9;
-            double move = Math.Clamp(1 - over, -5, 5);
+            double move = Math.Clamp(TuneAhead - over, -5, 6);
             gains[s] = silent ? s > 0 ? gains[s - 1] : 1 : Decibels.ToGain(move);
             if (!silent) TuneOverRest.Add(over + move);
         }

@@ -46,12 +46,13 @@ public sealed class Soloist(Sheet sheet, Feel feel)
         }
     }
 
-    /// <summary>Moves the tune by octaves to where the instrument sounds natural; verses stay below the chorus, which lifts it.</summary>
+    /// <summary>Moves the tune by octaves to where the instrument sounds natural; verses stay below the chorus, unless the section
+    /// has a soloist of its own.</summary>
     static int Octave(Passage at, Tune tune, string part, string sound)
     {
         int[] octaves = [0, 12, -12];
         double middle = Middle(at.Song, tune), register = Instruments.All[sound].Register;
-        if (part != "lead") return octaves.MinBy(shift => Math.Abs(middle + shift - register));
+        if (part != "lead" || at.Section.Lead != null) return octaves.MinBy(shift => Math.Abs(middle + shift - register));
         double chorus = at.Song.Form.Where(s => s.IsChorus && s.Tune != "-").Select(s =>
         {
             var hook = at.Song.Tunes[s.Tune];
