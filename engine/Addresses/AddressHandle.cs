@@ -4,8 +4,21 @@ namespace Engine;
 
 public enum AddressStatus { Loading, Succeeded, Failed }
 
+/// <summary>A load by address, whatever it gives.</summary>
+public interface IAddressHandle
+{
+    AddressStatus Status { get; }
+
+    Exception? Error { get; }
+
+    /// <summary>Ends when the load has ended, however: look at <see cref="Status"/> afterwards.</summary>
+    Task WaitAsync();
+
+    void Release();
+}
+
 /// <summary>A load by address. It keeps what was loaded until it is released.</summary>
-public sealed class AddressHandle<T> : IDisposable where T : class
+public sealed class AddressHandle<T> : IAddressHandle, IDisposable where T : class
 {
     readonly AddressSystem.Operation[] operations;
     readonly Task<IReadOnlyList<T>> task;
@@ -32,7 +45,6 @@ public sealed class AddressHandle<T> : IDisposable where T : class
 
     public float Progress => operations.Length == 0 ? 1 : operations.Average(o => o.Progress);
 
-    /// <summary>Ends when the load has ended, however: look at <see cref="Status"/> afterwards.</summary>
     public async Task WaitAsync()
     {
         await ((Task)task).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing | ConfigureAwaitOptions.ContinueOnCapturedContext);
