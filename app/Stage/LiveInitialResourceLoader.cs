@@ -1,0 +1,25 @@
+namespace Vemlo;
+
+/// <summary>Everything that the stage may ever show, to be fetched before the main scene opens for the first time.</summary>
+public sealed class LiveInitialResourceLoader : IDisposable
+{
+    readonly LiveResourceHandler handler = new();
+
+    public LiveInitialResourceLoader()
+    {
+        var facts = MasterManager.Instance.Database;
+        foreach (var row in facts.CharacterTable.All) handler.AddCharacterModel(new(row));
+        foreach (var row in facts.PropTable.All) handler.AddPropModel(new(row));
+        foreach (var row in facts.TalkAnimationTable.All) handler.AddTalkAnimationModel(new(row));
+        foreach (var row in facts.TalkPropAnimationTable.All) handler.AddTalkPropAnimationModel(new(row));
+        foreach (var row in facts.TrainingAnimationTable.All) handler.AddTrainingAnimationModel(new(row));
+        foreach (var row in facts.TrainingPropAnimationTable.All) handler.AddTrainingPropAnimationModel(new(row));
+    }
+
+    /// <summary>Bytes that aren't in the cache yet.</summary>
+    public long GetDownloadSize() => Oxel.Oxel.Instance.GetDownloadSize([.. handler.AssetAddresses]);
+
+    public List<Func<Task>> GetDownloadingTasks() => handler.GetDownloadingTasks();
+
+    public void Dispose() => handler.Dispose();
+}

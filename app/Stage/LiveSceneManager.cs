@@ -1,0 +1,128 @@
+using DALU2.Live;
+using DALU2.Live.Character;
+using Engine;
+
+namespace Vemlo;
+
+/// <summary>Shows one instructor and his props on the stage, places them and turns the lights with the camera.</summary>
+[Runs(Late = LateOrder.CameraFollowers)]
+public sealed class LiveSceneManager : Component
+{
+    const int WarmUpSteps = 60;
+
+    [Authored] Camera _mainCamera = null!;
+    [Authored] SceneObject? _backgroundRoot;
+    [Authored] Transform? _keyLightTransform;
+    [Authored] Transform? _rimLightTransform;
+    [Authored] CharacterLookAt _characterLook = null!;
+
+    readonly Dictionary<int, PropView> props = [];
+    Quaternion keyLightOffset = Quaternion.Identity;
+    Transform? hairPanelColliderBase;
+
+    static LiveCharacterManager Performers => LiveCharacterManager.Instance;
+
+    static CharacterView Instructor => Performers.GetCharacterView(0) ?? throw new InvalidOperationException("No instructor stands on the stage.");
+
+    public Transform CameraTransform => LiveApplication.Instance.MainCamera.Transform;
+
+    public Texture? CharacterMaskTexture => null;
+
+    public void Initialize()
+    {
+        LiveApplication.Instance.Initialize(_mainCamera);
+        Performers.Initialize([]);
+    }
+
+    /// <summary>Wherever his motion leads him, he stays in place when true; otherwise only his height grows with his size.</summary>
+    public void SetCharacterPivotType(bool fixCharacterPosition) => Performers.Pivot = fixCharacterPosition ? Vector3.Zero : null;
+
+    /// <summary>The one before goes, with all props.</summary>
+    public void LoadCharacter(CharacterModel characterModel)
+    {
+        hairPanelColliderBase = null;
+        props.Clear();
+        Performers.Initialize([characterModel]);
+    }
+
+    public void WarmUpSpring() => Performers.WarmUpSpring(WarmUpSteps);
+
+    public void PauseSpring() => Performers.Pause(true);
+
+    public void ResumeSpring() => Performers.Pause(false);
+
+    public void CreateProps(IReadOnlyList<PropModel> models)
+    {
+        Performers.CreateProps(models);
+        props.Clear();
+        foreach (var view in Performers.Props.Views) props.Add(((PropModel)view.Model).Prop.Id, view);
+    }
+
+    public Animator GetCharacterAnimator() => Instructor.Animator;
+
+    /// <summary>Null when the prop has no figure.</summary>
+    public Animator? GetPropAnimator(int propId) => props.GetValueOrDefault(propId)?.Animator;
+
+    public float GetCharacterScale() => Performers.GetCharacterView(0)?.BodyScale ?? 1;
+
+    public void SetCharacterState(in LiveCharacterState state)
+    {
+        var instructor = Instructor;
+        instructor.Transform.LocalPosition = state.Position;
+        instructor.Transform.LocalRotation = Turn.FromAngles(state.Rotation);
+        hairPanelColliderBase = hairPanelColliderBase.Alive() ?? GatherHairPanels(instructor.CharacterScaleRoot);
+        hairPanelColliderBase.LocalPosition = state.HairPanelColliderPosition;
+        hairPanelColliderBase.LocalRotation = Turn.FromAngles(state.HairPanelColliderRotation);
+        instructor.Rig.RootPositionMovementMultiplier = state.RootPositionMovementMultiplier;
+    }
+
+    /// <param name="fieldOfView">Vertical, in degrees; stays when not given.</param>
+    public void SetCameraSetting(Vector3 position, Quaternion rotation, float? fieldOfView = null)
+    {
+        (CameraTransform.LocalPosition, CameraTransform.LocalRotation) = (position, rotation);
+        if (fieldOfView is { } degrees) LiveApplication.Instance.MainCamera.FieldOfView = degrees;
+    }
+
+    /// <summary>Degrees between the camera's direction and the light's.</summary>
+    public void SetKeyLightRotationOffset(Vector3 keyLightRotationOffset) => keyLightOffset = Turn.FromAngles(keyLightRotationOffset);
+
+    public void SwitchCharacterSpotLightShadow(bool isEnabled) { }
+
+    public void SwitchCharacterMaskMode(bool isEnabled, bool activateBackground)
+    {
+        if (_backgroundRoot != null) _backgroundRoot.Active = !isEnabled || activateBackground;
+    }
+
+    public void SetCharacterLookAt(bool isEnabled, float targetScale, float headAngleIfLarger, float headAngleIfSmaller)
+    {
+        _characterLook.IsEnabled = isEnabled;
+        _characterLook.TargetScale = targetScale;
+        _characterLook.HeadAngleIfLarger = headAngleIfLarger;
+        _characterLook.HeadAngleIfSmaller = headAngleIfSmaller;
+    }
+
+    public Vector2 GetCharacterViewportPosition()
+    {
+        var place = LiveApplication.Instance.MainCamera.ToViewport(Instructor.CharacterHead.Position);
+        return new(place.X, place.Y);
+    }
+
+    protected override void OnLateUpdate()
+    {
+        var camera = CameraTransform.LocalRotation;
+        if (_keyLightTransform != null) _keyLightTransform.LocalRotation = camera * keyLightOffset;
+        if (_rimLightTransform != null) _rimLightTransform.LocalRotation = camera;
+    }
+
+    /// <summary>The planes that keep his hair out of the floor hang under one node, so that a scene can move them together.</summary>
+    static Transform GatherHairPanels(Transform scaleRoot)
+    {
+        var gathered = new SceneObject("HairPanelColliderBase", scaleRoot).Transform;
+        foreach (var panel in scaleRoot.Children.Where(child => child.Name == "HairPanelCollider").ToArray())
+        {
+            panel.SetParent(gathered, keepWorld: false);
+            (panel.LocalPosition, panel.LocalRotation, panel.LocalScale) = (Vector3.Zero, Turn.FromAngles(-90, 0, 0), Vector3.One);
+        }
+        return gathered;
+    }
+}

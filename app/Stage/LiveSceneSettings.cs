@@ -1,0 +1,39 @@
+using Engine;
+
+namespace Vemlo;
+
+/// <summary>How one kind of screen shows the instructor.</summary>
+public sealed class LiveSceneSettingAsset : CameraPlacement
+{
+    [Authored] public LiveSceneType SceneType;
+    /// <summary>He stands where he is put, wherever his motion would lead him.</summary>
+    [Authored] public bool FixCharacterPosition;
+    /// <summary>Tall ones lower their head a little to the camera, small ones lift it.</summary>
+    [Authored] public bool CharacterLookAtEnabled;
+    [Authored] public float CharacterLookAtTargetScale = 1;
+    /// <summary>Degrees for each tenth of size above the target.</summary>
+    [Authored] public float LargeCharacterLookAtAngle;
+    [Authored] public float SmallCharacterLookAtAngle;
+    [Authored] public LiveCharacterState CharacterState = new();
+    [Authored] public LiveCameraState CameraState;
+
+    protected override LiveCameraState Camera => CameraState;
+}
+
+/// <summary>What an exercise changes in the scenes that show it.</summary>
+public sealed class LiveTrainingAnimationSceneSettingAsset : CameraPlacement
+{
+    [Authored] public int TrainingAnimationId;
+    [Authored] public LiveCharacterState CharacterStateOffset = new();
+    /// <summary>In place of the offset for all, for the instructors whom they name; the last one counts.</summary>
+    [Authored] public List<LiveCharacterState> OverrideCharacterStateOffsets = [];
+    [Authored] public LiveCameraState CameraStateOffset;
+
+    protected override LiveCameraState Camera => CameraStateOffset;
+
+    public LiveCharacterState OffsetFor(int characterId)
+    {
+        int own = OverrideCharacterStateOffsets.FindLastIndex(o => o.TargetCharacterId == characterId);
+        return own < 0 ? CharacterStateOffset : OverrideCharacterStateOffsets[own];
+    }
+}

@@ -1,0 +1,226 @@
+using DALU2.Live;
+using DaluFramework;
+using Engine;
+
+namespace Vemlo;
+
+/// <summary>The pages' one way to the stage: who stands there, what he does, and from where he is seen.</summary>
+/// <remarks>A page shows an instructor so: load him, wait one frame, set the scene type, update the scene, warm him up.</remarks>
+public sealed class LiveSceneView : View
+{
+    public const string TemplatePath = "Live/DefaultLiveScene/Templates/LiveSceneView";
+
+    [Authored] LiveSceneManager _liveSceneManager = null!;
+    [Authored] VemloLipSyncher _lipSyncher = null!;
+    [Authored] LiveCameraAnimationUpdater _cameraAnimationUpdater = null!;
+    [Authored] List<LiveSceneSettingAsset> _sceneSettingAssets = [];
+    [Authored] List<LiveTrainingAnimationSceneSettingAsset> _trainingAnimationSceneSettingAssets = [];
+
+    readonly LiveResourceHandler characters = new(), trainingProps = new(), talkAnimations = new();
+    int currentCharacterId;
+    LiveSceneType currentSceneType;
+
+    /// <summary>Moves the whole instructor; timelines may take it over.</summary>
+    public Animator? CurrentCharacterAnimator { get; private set; }
+
+    public int CurrentTrainingAnimationId { get; private set; }
+
+    /// <summary>Give it the player of a voice, and his mouth follows.</summary>
+    public VemloLipSyncher LipSyncher => _lipSyncher;
+
+    /// <summary>The finished picture of the stage.</summary>
+    public RenderTexture? RenderTexture => MainCamera.Target;
+
+    /// <summary>Where in the picture the instructor is.</summary>
+    public Texture? CharacterMaskTexture => _liveSceneManager.CharacterMaskTexture;
+
+    static Camera MainCamera => LiveApplication.Instance.MainCamera;
+
+    public static async Task<LiveSceneView> LoadAsync(string templatePath = TemplatePath)
+    {
+        var template = await LoadTemplateAsync(templatePath) ?? throw new AssetLoadFailedException($"There is no stage \"{templatePath}\".");
+        var view = InstantiateWithTemplate<LiveSceneView>(template)!;
+        view._liveSceneManager.Initialize();
+        return view;
+    }
+
+    /// <summary>Puts an instructor on the stage in place of the one before.</summary>
+    /// <param name="initialMotion">He stands still in the beginning of this motion; may be empty.</param>
+    /// <exception cref="AssetLoadFailedException"/>
+    /// <exception cref="AssetLoadTimeoutException"/>
+    public async Task<bool> LoadCharacter(Character character, string? initialMotion)
+    {
+        _lipSyncher.Enabled = false;
+        if (characters.GetCharacterModel(character.Id) == null) characters.AddCharacterModel(new(character));
+        // His motion comes first, so that nobody ever sees him without one.
+        await Task.WhenAll(characters.LoadAsync(), LoadTalkAnimation(initialMotion));
+        _liveSceneManager.LoadCharacter(characters.GetCharacterModel(character.Id)!);
+        CurrentCharacterAnimator = _liveSceneManager.GetCharacterAnimator();
+        currentCharacterId = character.Id;
+        PlayTalkAnimation(initialMotion, null, pauseAfterPlay: true);
+        _lipSyncher.Initialize(CurrentCharacterAnimator.Object);
+        _lipSyncher.Enabled = true;
+        return true;
+    }
+
+    /// <summary>Lets hair and clothes come to rest in the present pose.</summary>
+    public void WarmUpCharacter() => _liveSceneManager.WarmUpSpring();
+
+    public void PauseSpring() => _liveSceneManager.PauseSpring();
+
+    public void ResumeSpring() => _liveSceneManager.ResumeSpring();
+
+    /// <summary>The last picture stays.</summary>
+    public void PauseCamera() => MainCamera.Enabled = false;
+
+    public void ResumeCamera() => MainCamera.Enabled = true;
+
+    /// <summary>Brings props to the stage in place of those before.</summary>
+    /// <returns>What moves each of them, by its id.</returns>
+    public async Task<Dictionary<long, Animator>> CreateProps(List<Prop> props)
+    {
+        foreach (var prop in props) trainingProps.AddPropModel(new(prop));
+        await trainingProps.LoadAsync();
+        return CreateProps([.. props.Select(prop => trainingProps.GetPropModel(prop.Id)!)]);
+    }
+
+    public Dictionary<long, Animator> CreateProps(List<PropModel> propModels)
+    {
+        _liveSceneManager.CreateProps(propModels);
+        ApplyLookAt();
+        return propModels.ToDictionary(model => (long)model.Prop.Id, model => _liveSceneManager.GetPropAnimator(model.Prop.Id)!);
+    }
+
+    /// <returns>False when no motion was named.</returns>
+    /// <exception cref="KeyNotFoundException">There is no such motion.</exception>
+    public async Task<bool> LoadTalkAnimation(string? motion)
+    {
+        if (string.IsNullOrEmpty(motion)) return false;
+        return await LoadTalkAnimation(MasterManager.Instance.Database.TalkAnimationTable.FindByMotion(motion));
+    }
+
+    public async Task<bool> LoadTalkAnimation(TalkAnimation talkAnimation)
+    {
+        talkAnimations.AddTalkAnimationModel(new(talkAnimation));
+        foreach (var (row, prop) in PropsOf(talkAnimation))
+        {
+            talkAnimations.AddTalkPropAnimationModel(new(row));
+            talkAnimations.AddPropModel(new(prop));
+        }
+        await talkAnimations.LoadAsync();
+        return true;
+    }
+
+    /// <summary>Plays a motion that has been loaded, and then its loop.</summary>
+    /// <param name="callback">Called once at the end of the motion, which then has no loop.</param>
+    /// <param name="pauseAfterPlay">Only show how it begins.</param>
+    public void PlayTalkAnimation(string? motion, Action? callback, bool pauseAfterPlay)
+    {
+        if (string.IsNullOrEmpty(motion)) return;
+        var row = MasterManager.Instance.Database.TalkAnimationTable.FindByMotion(motion);
+        Play(CurrentCharacterAnimator!, talkAnimations.GetTalkAnimationModel(row.Id)!, callback, pauseAfterPlay);
+        var moved = PropsOf(row).ToList();
+        if (moved.Count == 0) return;
+        var animators = CreateProps([.. moved.Select(m => talkAnimations.GetPropModel(m.Prop.Id)!).Distinct()]);
+        foreach (var (animation, prop) in moved)
+            Play(animators[prop.Id], talkAnimations.GetTalkPropAnimationModel(animation.Id)!, null, pauseAfterPlay);
+    }
+
+    public bool IsMotionPlaying => CurrentCharacterAnimator.Alive()?.Current is { IsPlaying: true };
+
+    /// <summary>The instructor gets ready, and the camera moves with him. Ends with his motion; the camera stays where it is then.</summary>
+    public async Task PlayTrainingStartAnimation(string? motion)
+    {
+        if (!await LoadTalkAnimation(motion)) return;
+        var row = MasterManager.Instance.Database.TalkAnimationTable.FindByMotion(motion);
+        var state = CurrentCharacterAnimator!.Play(talkAnimations.GetTalkAnimationModel(row.Id)!.StartAnimationClip!, 1);
+        _cameraAnimationUpdater.Play();
+        var end = new TaskCompletionSource();
+        state.Ended = end.SetResult;
+        await end.Task;
+    }
+
+    public void ResetCameraAnimationUpdater() => _cameraAnimationUpdater.Reset();
+
+    public void SwitchCharacterSpotLightShadow(bool isEnabled) => _liveSceneManager.SwitchCharacterSpotLightShadow(isEnabled);
+
+    /// <summary>Draws the mask, with or without the stage behind the instructor.</summary>
+    public void SwitchCharacterMaskMode(bool isEnabled, bool activateBackground) =>
+        _liveSceneManager.SwitchCharacterMaskMode(isEnabled, activateBackground);
+
+    /// <summary>His head's place in the picture, from (0, 0) at the lower left to (1, 1).</summary>
+    public Vector2 GetCharacterViewportPosition() => _liveSceneManager.GetCharacterViewportPosition();
+
+    /// <summary>Takes effect with <see cref="UpdateSceneState"/>.</summary>
+    public void SetSceneType(LiveSceneType sceneType) => currentSceneType = sceneType;
+
+    /// <summary>The exercise that the training scenes show, from the next <see cref="UpdateSceneState"/> on.</summary>
+    public void SetTrainingAnimationId(long trainingAnimationId) => CurrentTrainingAnimationId = (int)trainingAnimationId;
+
+    /// <summary>Places instructor, camera and lights for the present scene.</summary>
+    public void UpdateSceneState()
+    {
+        _cameraAnimationUpdater.Reset();
+        int exercise = currentSceneType is LiveSceneType.Training or LiveSceneType.TrainingDemo ? CurrentTrainingAnimationId : 0;
+        if (SettingOf(currentSceneType) is { } setting) _liveSceneManager.SetCharacterPivotType(setting.FixCharacterPosition);
+        ApplyLookAt();
+        UpdateCharacterState(GetCharacterState(currentSceneType, exercise));
+        UpdateCameraState(GetCameraState(currentSceneType, exercise));
+        _liveSceneManager.SetKeyLightRotationOffset(
+            (SettingOf(currentSceneType)?.KeyLightRotationOffset ?? default) + (SettingOf(exercise)?.KeyLightRotationOffset ?? default));
+    }
+
+    public LiveCharacterState GetCharacterState(LiveSceneType sceneType, int trainingAnimationId = 0)
+    {
+        var state = SettingOf(sceneType)?.CharacterState ?? default;
+        return SettingOf(trainingAnimationId) is { } exercise ? state + exercise.OffsetFor(currentCharacterId) : state;
+    }
+
+    public LiveCameraState GetCameraState(LiveSceneType sceneType, int trainingAnimationId = 0)
+    {
+        float scale = _liveSceneManager.GetCharacterScale(), aspect = MainCamera.Aspect;
+        var state = SettingOf(sceneType)?.For(scale, aspect) ?? default;
+        return SettingOf(trainingAnimationId) is { } exercise ? state + exercise.For(scale, aspect) : state;
+    }
+
+    public void UpdateCharacterState(LiveCharacterState state) => _liveSceneManager.SetCharacterState(state);
+
+    public void UpdateCameraState(LiveCameraState state) =>
+        _liveSceneManager.SetCameraSetting(state.Position, Turn.Look(state.LookAtPosition - state.Position), state.FieldOfView);
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        characters.Dispose();
+        trainingProps.Dispose();
+        talkAnimations.Dispose();
+    }
+
+    static void Play(Animator animator, GestureClips clips, Action? callback, bool pauseAfterPlay)
+    {
+        var state = animator.Play(clips.StartAnimationClip!, pauseAfterPlay ? 0 : 1);
+        if (pauseAfterPlay) state.Speed = 0;
+        else if (callback != null) state.Ended = callback;
+        // A gesture may be shorter than its way in; the loop then takes over the rest of that way.
+        else if (clips.LoopAnimationClip is { } loop) state.Ended = () => animator.Play(loop, 1 - state.Weight);
+    }
+
+    void ApplyLookAt()
+    {
+        if (SettingOf(currentSceneType) is { } setting)
+            _liveSceneManager.SetCharacterLookAt(setting.CharacterLookAtEnabled, setting.CharacterLookAtTargetScale,
+                setting.LargeCharacterLookAtAngle, setting.SmallCharacterLookAtAngle);
+    }
+
+    LiveSceneSettingAsset? SettingOf(LiveSceneType sceneType) => _sceneSettingAssets.Find(s => s.SceneType == sceneType);
+
+    LiveTrainingAnimationSceneSettingAsset? SettingOf(int trainingAnimationId) =>
+        _trainingAnimationSceneSettingAssets.Find(s => s.TrainingAnimationId == trainingAnimationId);
+
+    static IEnumerable<(TalkPropAnimation Animation, Prop Prop)> PropsOf(TalkAnimation talkAnimation)
+    {
+        var facts = MasterManager.Instance.Database;
+        foreach (var animation in facts.TalkPropAnimationTable.FindByTalkAnimationId(talkAnimation.Id))
+            yield return (animation, facts.PropTable.FindById((int)animation.PropId));
+    }
+}

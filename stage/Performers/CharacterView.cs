@@ -1,0 +1,110 @@
+using Engine;
+using Tavit;
+using Tavit.Costumes;
+using Tavit.SceneObjectExtensions;
+
+namespace DALU2.Live.Character;
+
+/// <summary>
+/// A performer on the stage. His object stands where the scene puts him; below it <see cref="CharacterOffset"/> gives him his size, and
+/// <see cref="CharacterRoot"/> is the figure that clips move.
+/// </summary>
+public sealed class CharacterView : Component
+{
+    Dictionary<string, Transform> bones = [];
+    Transform hips = null!;
+
+    public ILiveCharacterModelData LiveCharacter { get; private set; } = null!;
+
+    public Transform CharacterOffset { get; private set; } = null!;
+
+    public Transform CharacterRoot { get; private set; } = null!;
+
+    /// <summary>The node that stands on the floor.</summary>
+    public Transform CharacterScaleRoot { get; private set; } = null!;
+
+    public Transform CharacterHead { get; private set; } = null!;
+
+    public Animator Animator { get; private set; } = null!;
+
+    /// <summary>Everything that draws him, switched off things included.</summary>
+    public IReadOnlyList<Renderer> CharacterRenderers { get; private set; } = [];
+
+    public EyeLookNew? EyeLook { get; private set; }
+
+    public CharacterLookAtSolver LookAtSolver { get; private set; } = null!;
+
+    public PerformerRig Rig { get; private set; } = null!;
+
+    /// <summary>His size against the one for which all motions are made.</summary>
+    public float BodyScale { get; private set; } = 1;
+
+    public float HeadScale { get; private set; } = 1;
+
+    /// <summary>Puts a performer together below a parent. He stands in the bind pose and has no size yet.</summary>
+    /// <returns>Null, after a line in the log, when his costume set lacks something important.</returns>
+    public static CharacterView? Create(int index, ILiveCharacterModelData character, Transform parent, bool withHeadset = true)
+    {
+        var costume = character.CostumeSet ?? throw new ArgumentException("The costume set isn't loaded.", nameof(character));
+        var view = new SceneObject($"CharacterView ({index}, {costume.CharacterName})", parent).Add<CharacterView>();
+        view.LiveCharacter = character;
+        if (view.Assemble(costume, withHeadset)) return view;
+        Log.Error($"\"{costume.Name}\" gives no performer.");
+        view.Object.DestroyNow();
+        return null;
+    }
+
+    bool Assemble(LiveCostumeSet costume, bool withHeadset)
+    {
+        CharacterOffset = new SceneObject("CharacterOffset", Transform).Transform;
+        var body = costume.CostumeTemplate?.Instantiate(CharacterOffset);
+        if (Costuming.ApplyCostume(costume.BaseTemplate?.Instantiate(Transform), body, costume.HairTemplate?.Instantiate(Transform)) is not { } figure)
+            return false;
+        if (costume.AccessoryTemplate is { } accessory) Accessorizing.ApplyAccessory(figure, accessory.Instantiate(Transform));
+        costume.OverrideTextureSet?.ApplyTo(figure);
+        costume.ColorVariantTextureSet?.ApplyTo(figure);
+
+        CharacterRoot = figure.Transform;
+        bones = SceneObjectUtil.BuildNameToObjectMap(figure.AllTransforms());
+        (hips, CharacterHead, CharacterScaleRoot) = (bones["Hips"], bones["Head"], bones["Reference"]);
+        CharacterScaleRoot.LocalScale = Vector3.One;
+        if (withHeadset) costume.IntercomTemplate?.Instantiate(CharacterHead);
+        CharacterRenderers = figure.FindAll<Renderer>(inactive: true);
+        foreach (var part in Object.AllTransforms()) part.Object.Layer = Layers.Character;
+        SetUpRig(figure);
+        return true;
+    }
+
+    void SetUpRig(SceneObject figure)
+    {
+        Animator = figure.GetOrAdd<Animator>();
+        EyeLook = figure.Get<EyeLookNew>();
+        LookAtSolver = CharacterHead.Object.Add<CharacterLookAtSolver>();
+        figure.Get<CharaAnimator>()?.InitializeComponents();
+        Rig = new(figure);
+        if (figure.Get<CharaScaler>() is not { } scaler) return;
+        // The stage alone gives sizes here.
+        scaler.Enabled = false;
+        foreach (var entry in scaler.ScalerData?.scaleEntries ?? [])
+        {
+            if (entry.name == "Reference") BodyScale = entry.localScale.X;
+            else if (entry.name == "Head") HeadScale = entry.localScale.X;
+        }
+    }
+
+    /// <summary>A node of the figure, whatever the case of its name.</summary>
+    public Transform? GetBodyTransform(string boneName) => bones.GetValueOrDefault(boneName);
+
+    /// <summary>
+    /// Gives him his size. Without a pivot his hips stay above the same spot of the floor as in the motion; with one, all his ways grow
+    /// with him around it.
+    /// </summary>
+    /// <param name="pivot">In the space of his own object.</param>
+    public void Place(float floorHeight, Vector3? pivot)
+    {
+        CharacterHead.LocalScale = new(HeadScale);
+        CharacterOffset.LocalScale = new(BodyScale);
+        var fixedPoint = pivot ?? CharacterOffset.ToLocalPoint(hips.Position) with { Y = floorHeight };
+        CharacterOffset.LocalPosition = fixedPoint * (1 - BodyScale);
+    }
+}
