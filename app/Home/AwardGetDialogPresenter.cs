@@ -1,0 +1,66 @@
+using DALU2;
+using DaluFramework;
+using Engine;
+using R3;
+
+namespace Vemlo;
+
+/// <summary>Celebrates an award. It can only be closed when the medal has been seen.</summary>
+public sealed class AwardGetDialogPresenter : DialogPresenter<AwardGetDialogView>
+{
+    public static Task ShowAwardDialogAsync(Award award) => ShowAndDisposeAsync(LoadAsync(award));
+
+    public static async Task<AwardGetDialogPresenter> LoadAsync(Award award)
+    {
+        var dialog = new AwardGetDialogPresenter();
+        var assetMap = new AssetMap(true);
+        dialog.Disposables.Add(assetMap);
+        AwardGetDialogView.RequireAssets(assetMap, award);
+        await assetMap.LoadAllRequestsAsync();
+        await dialog.LoadViewAsync();
+        dialog.View.Set(award, assetMap);
+        CommonSeManager.Instance.PlayGetContentsEffect();
+        return dialog;
+    }
+
+    protected override void OnDidAppear() => ExecuteTaskLater(async () =>
+    {
+        await View.PlayGetAwardAnimationAsync();
+        SubscribeEventToTask(View.CloseEvent, _ => OnClose());
+    });
+
+    protected override Task OnClose()
+    {
+        CommonSeManager.Instance.PlayBackEffect();
+        return base.OnClose();
+    }
+}
+
+[TemplatePath("UI/Templates/Training/AwardGetDialogView")]
+public sealed class AwardGetDialogView : AnimatedDialogView
+{
+    [Authored] ButtonView _closeButton = null!;
+    [Authored] Text _awardName = null!;
+    [Authored] Image _image = null!;
+    [Authored] Animator _awardGetAnimator = null!;
+
+    public Observable<Unit> CloseEvent => _closeButton.OnClickObservable;
+
+    public static void RequireAssets(IAssetRequestHandler handler, Award award) => handler.RequireAsset<Sprite>(UIResourcesPath.Award(award.Id));
+
+    public void Set(Award award, IAssetMap assetMap)
+    {
+        _image.Sprite = assetMap.GetAsset<Sprite>(UIResourcesPath.Award(award.Id));
+        // The animation brings it into view.
+        _image.Object.GetOrAdd<Group>().Alpha = 0;
+        _awardName.Value = award.Name ?? "";
+    }
+
+    public Task PlayGetAwardAnimationAsync() => AnimatorExitNotifier.PlayAsync(_awardGetAnimator, "AwardGetDialogView_get_award");
+
+    public override Task DisappearAsync()
+    {
+        _closeButton.IsInteractable = false;
+        return base.DisappearAsync();
+    }
+}

@@ -1,0 +1,55 @@
+using DaluFramework;
+using Engine;
+
+namespace Vemlo;
+
+/// <remarks>What the companion says today; a touch brings another line of the same day.</remarks>
+public sealed partial class HomePresenter
+{
+    TalkVoiceHandler? voiceHandler;
+    long currentHomeTalkId;
+
+    HomeTalk CurrentHomeTalk => MasterManager.Instance.Database.HomeTalkTable.FindById(currentHomeTalkId);
+
+    /// <summary>All lines that this visit can need, those that start a training included.</summary>
+    static List<HomeTalk> GetHomeTalksByCharacterAndDay()
+    {
+        int day = GameDataUtil.GetTrainingDayCountForHome();
+        return
+        [
+            .. MasterManager.Instance.Database.HomeTalkTable.FindByCharacterId(GameData.Instance.CurrentCharacter!.Id)
+                .Where(line => line.IsTrainingStart || (line.StartDay <= day && day <= line.EndDay)),
+        ];
+    }
+
+    /// <summary>Never the same line twice in a row, unless it is the day's only one.</summary>
+    void ChangeHomeTalk()
+    {
+        HomeTalk[] others = [.. GetHomeTalksByCharacterAndDay().Where(line => !line.IsTrainingStart && line.Id != currentHomeTalkId)];
+        if (others.Length > 0) currentHomeTalkId = others[Chance.Between(0, others.Length - 1)].Id;
+        else if (currentHomeTalkId == 0) throw new InvalidOperationException("The companion has nothing to say today.");
+    }
+
+    void PlayHomeTalk()
+    {
+        var line = CurrentHomeTalk;
+        voiceHandler!.Play(line.AudioPath);
+        view.SetTalk(line.Speaker ?? "", line.Message ?? "");
+        PlayTalkAnimation(line.Motion ?? "", null).Forget();
+    }
+
+    async Task LoadAssetsAsync()
+    {
+        voiceHandler?.Dispose();
+        voiceHandler = new(GetHomeTalksByCharacterAndDay().Select(line => line.AudioPath), Stage.LipSyncher);
+        await voiceHandler.PrepareAsync();
+    }
+
+    void OnTouchCharacter()
+    {
+        // He always finishes what he says.
+        if (isOnTheWayToTraining || voiceHandler?.IsPlaying != false) return;
+        ChangeHomeTalk();
+        PlayHomeTalk();
+    }
+}

@@ -1,0 +1,219 @@
+using DALU2;
+using DaluFramework;
+using Engine;
+
+namespace Vemlo;
+
+/// <summary>The page between trainings: the player's companion says his line of the day, and from here everything opens.</summary>
+public sealed partial class HomePresenter : TrainingRootNavigatedPresenter
+{
+    const string PushNotificationAttentionShownPrefsKey = "HomePresenter-PushNotificationAttentionShown";
+    const float FadeSeconds = .5f, PauseBeforeTraining = .5f;
+    const int ReminderTab = 3;
+
+    HomeView view = null!;
+    SceneTransitionView? transitionView;
+    bool isCheckNewAward;
+    /// <summary>He has said what starts the training: from now on nothing distracts him.</summary>
+    bool isOnTheWayToTraining;
+
+    public static class ParameterKeys
+    {
+        /// <summary>True: awards that were earned since the last time are announced.</summary>
+        public const string IsCheckNewAward = "IsCheckNewAward";
+    }
+
+    public override HomeView? View => view;
+
+    public override PresenterLocator? DefaultPreviousLocator => PresenterLocator.OfType<TitlePresenter>();
+
+    protected override async Task<TransitionResult> LoadAsync(Dictionary<string, object?> parameters, TrainingRootNavigatedView? view)
+    {
+        isCheckNewAward = parameters.GetValueOrDefault(ParameterKeys.IsCheckNewAward) is true;
+        transitionView = await SceneTransitionView.LoadAsync();
+        try
+        {
+            this.view = view as HomeView ?? await HomeView.LoadAsync();
+            var data = GameData.Instance;
+            this.view.Initialize(GameDataUtil.GetTrainingDayCount(), TrainingMenu.GetMenuState(), new(data), data.GoalText);
+            Initialize();
+            return TransitionResult.Ok;
+        }
+        catch
+        {
+            transitionView.HideAsync().Forget();
+            throw;
+        }
+    }
+
+    protected override void Initialize()
+    {
+        SubscribeEventToTask(view.MenuEvent, _ => OnMenu());
+        SubscribeEventToTask(view.TrainingEvent, _ => OnTraining());
+        SubscribeEventToTask(view.ShopEvent, _ => OnShop());
+        SubscribeEventToTask(view.RecordEvent, _ => OnRecord());
+        SubscribeEventToTask(view.MusicAppConnectEvent, _ => OnMusicAppConnect());
+        SubscribeEventToTask(view.GoalSettingEvent, _ => OnGoalSetting());
+    }
+
+    public override void OnDidAppear()
+    {
+        base.OnDidAppear();
+        ExecuteTaskLater(ShowCharacter);
+        ExecuteTaskLater(CheckNewAward);
+        ExecuteTaskLater(ShowPushNotificationAttention);
+    }
+
+    async Task ShowCharacter()
+    {
+        bool isThere = await ExecuteSingleLoadingTask(false, async () =>
+        {
+            if (!GameData.Instance.LoadCharacter()) await ChooseTrainer();
+            ChangeHomeTalk();
+            await LoadCharacter(GameData.Instance.CurrentCharacter!, CurrentHomeTalk.Motion, LiveSceneType.Home);
+            await LoadAssetsAsync();
+            SetupTouchCharacter();
+            view.SetInstructor(GameData.Instance.CurrentCharacter!);
+            PlayHomeTalk();
+            await Uncover();
+        });
+        if (isThere) return;
+        await RootView.SetActiveFadeAsync(true, 0);
+        await Uncover();
+        await OnNavigationFailed(true);
+    }
+
+    Task Uncover()
+    {
+        var cover = transitionView;
+        transitionView = null;
+        return cover.Alive()?.HideAsync() ?? Task.CompletedTask;
+    }
+
+    /// <summary>For those who left the opening talk before they had chosen anybody.</summary>
+    async Task ChooseTrainer()
+    {
+        Trainer[] trainers = [.. MasterManager.Instance.Database.TrainerTable.All];
+        using var dialog = await TrainerSelectDialogPresenter.LoadAsync(this, trainers, isTutorial: false);
+        await Uncover();
+        await dialog.ShowModalAsync();
+        var data = GameData.Instance;
+        data.UpdateTrainer(trainers.First(trainer => trainer.CharacterId == dialog.SelectedCharacterId));
+        // Without a card the first day would leave no stamp.
+        if (data.StampCardDatas.Count == 0) GameDataUtil.AddStampCard(data.CurrentTrainer!.Id);
+        data.Save();
+    }
+
+    async Task CheckNewAward()
+    {
+        if (!isCheckNewAward) return;
+        var data = GameData.Instance;
+        foreach (var award in data.AwardModel.CheckAllNewAchievement(isApply: true)) await AwardGetDialogPresenter.ShowAwardDialogAsync(award);
+        data.Save();
+    }
+
+    /// <summary>Asks once whether the game may remind of the training: not before the first one is done.</summary>
+    async Task ShowPushNotificationAttention()
+    {
+        if (Preferences.Get(PushNotificationAttentionShownPrefsKey, 0) == 1) return;
+        if (GameDataUtil.GetTrainingDayCount() == 1 && !GameDataUtil.IsTrainingCompleteToday()) return;
+        int answer = await GlobalDialogPresenter.ShowModalAsync("トレーニングをお誘いする\nリマインド通知を設定しますか？", "リマインド設定",
+            [GlobalDialogButton.No(), GlobalDialogButton.Yes()]);
+        Preferences.Set(PushNotificationAttentionShownPrefsKey, 1);
+        Preferences.Flush();
+        if (answer == 1) await DialogPresenter.ShowAndDisposeAsync(SystemDialogPresenter.LoadAsync(GameData.Instance, ReminderTab, false, false));
+    }
+
+    async Task OnTraining()
+    {
+        CommonSeManager.Instance.PlayOk1Effect();
+        // The day may have changed since the page was opened.
+        switch (TrainingMenu.GetMenuState())
+        {
+            case TrainingMenu.MenuState.Started:
+                await Frames.Delay(PauseBeforeTraining);
+                await Open(PageOf("TrainingStartPresenter"), true);
+                break;
+            case TrainingMenu.MenuState.Result:
+                await Frames.Delay(PauseBeforeTraining);
+                var day = new TalkModel(TalkModel.Find(TalkType.TrainingResult, GameData.Instance.CurrentCharacter!.Id))
+                {
+                    TrainingResultModel = GameData.Instance.GenerateTrainingResultModel(),
+                };
+                await Open(TalkPlayPresenter.GetLocator(day), true);
+                break;
+            default:
+                await StartDay();
+                break;
+        }
+    }
+
+    /// <summary>He says that it's time, gets ready, and the talk about today's menu follows.</summary>
+    async Task StartDay()
+    {
+        isOnTheWayToTraining = true;
+        var data = GameData.Instance;
+        HomeTalk[] lines = [.. MasterManager.Instance.Database.HomeTalkTable.FindByCharacterId(data.CurrentCharacter!.Id).Where(line => line.IsTrainingStart)];
+        var line = lines[Chance.Between(0, lines.Length - 1)];
+        voiceHandler!.Play(line.AudioPath);
+        view.SetTalk(line.Speaker ?? "", line.Message ?? "");
+        await Stage.PlayTrainingStartAnimation(data.CurrentTrainer!.TrainingStartMotion);
+        var occasion = GameDataUtil.IsFirstDayOfTrainerChanged() ? TalkType.LastResultNextDay : TalkType.TrainingPrepare;
+        var talk = new TalkModel(TalkModel.Find(occasion, data.CurrentCharacter.Id));
+        await RootView.SetActiveFadeAsync(true, FadeSeconds);
+        Stage.ResetCameraAnimationUpdater();
+        await Open(TalkPlayPresenter.GetLocator(talk), false);
+    }
+
+    async Task Open(PresenterLocator page, bool clearHistory)
+    {
+        if (!await Navigator.NavigateAsync(page, clearHistory)) await OnNavigationFailed(true);
+    }
+
+    async Task LeaveFor(PresenterLocator screen, float fadeSeconds = FadeSeconds)
+    {
+        await RootView.SetActiveFadeAsync(true, fadeSeconds);
+        // The page may have to stay.
+        if (!await Application.Instance.SwitchPresenterAsync(screen, RootTransitionType.Default, false)) await RootView.SetActiveFadeAsync(false, fadeSeconds);
+    }
+
+    async Task OnMusicAppConnect()
+    {
+        CommonSeManager.Instance.PlayOpenEffect();
+        await DialogPresenter.ShowAndDisposeAsync(HomeMusicAppConnectDialogPresenter.LoadAsync());
+    }
+
+    async Task OnGoalSetting()
+    {
+        CommonSeManager.Instance.PlayOpenEffect();
+        var data = GameData.Instance;
+        using var dialog = await GoalSettingDialogPresenter.LoadAsync(data.GoalText);
+        await dialog.ShowModalAsync();
+        if (string.IsNullOrEmpty(dialog.GoalText) || dialog.GoalText == data.GoalText) return;
+        data.GoalText = dialog.GoalText;
+        data.Save();
+        view.SetGoalText(data.GoalText);
+    }
+
+    protected override async Task OnMenu()
+    {
+        CommonSeManager.Instance.PlayOpenEffect();
+        using var menu = await GlobalMenuPresenter.LoadAsync();
+        await menu.ShowModalAsync();
+        if (menu.SwitchingPresenterLocator is { } title) await LeaveFor(title, .2f);
+    }
+
+    public override async Task OnBack()
+    {
+        CommonSeManager.Instance.PlayBackEffect();
+        await RootView.SetActiveFadeAsync(true, FadeSeconds);
+        if (!await Navigator.BackAsync()) await RootView.SetActiveFadeAsync(false, FadeSeconds);
+    }
+
+    public override void Dispose()
+    {
+        voiceHandler?.Dispose();
+        if (transitionView.Alive() != null) Uncover().Forget();
+        base.Dispose();
+    }
+}

@@ -1,0 +1,71 @@
+using System.Globalization;
+using DaluFramework;
+using Engine;
+using R3;
+
+namespace Vemlo;
+
+[TemplatePath("UI/Templates/HomeView")]
+public sealed class HomeView : TrainingRootNavigatedView
+{
+    [Authored] ButtonView _trainingButton = null!;
+    [Authored] SceneObject _todayTrainingStartLabel = null!;
+    [Authored] ButtonView _trainingContinueButton = null!;
+    [Authored] ButtonView _trainingResultButton = null!;
+    [Authored] SceneObject _trainingCompleteButton = null!;
+    [Authored] ButtonView _shopButton = null!;
+    [Authored] ButtonView _recordButton = null!;
+    [Authored] ButtonView _musicAppConnectButton = null!;
+    [Authored] ButtonView _goalSettingButton = null!;
+    /// <summary>Where the instructor stands.</summary>
+    [Authored] ButtonView _instructorArea = null!;
+    [Authored] Text _dateYear = null!;
+    [Authored] Text _dateMonthDay = null!;
+    [Authored] Text _trainingDayCount = null!;
+    [Authored] Text _muscleRank = null!;
+    [Authored] Image _rankGauge = null!;
+    [Authored] Text _name = null!;
+    [Authored] Text _message = null!;
+    [Authored] Text _goalText = null!;
+
+    public Observable<Unit> TrainingEvent => Observable.Merge(
+        _trainingButton.OnClickObservable, _trainingContinueButton.OnClickObservable, _trainingResultButton.OnClickObservable);
+
+    public Observable<Unit> ShopEvent => _shopButton.OnClickObservable;
+    public Observable<Unit> RecordEvent => _recordButton.OnClickObservable;
+    public Observable<Unit> MusicAppConnectEvent => _musicAppConnectButton.OnClickObservable;
+    public Observable<Unit> GoalSettingEvent => _goalSettingButton.OnClickObservable;
+    public Observable<Unit> InstructorEvent => _instructorArea.OnPointerDownObservable;
+
+    public static async Task<HomeView> LoadAsync() =>
+        await InstantiateWithTemplateAsync<HomeView>() ?? throw new AssetLoadFailedException("The home page has no view.");
+
+    /// <summary>Fills the page and hides it until its turn.</summary>
+    public void Initialize(int trainingDayCount, TrainingMenu.MenuState menuState, MuscleRankModel muscleRankModel, string goalText)
+    {
+        Object.Active = false;
+        var today = WallClock.Now;
+        _dateYear.Value = today.Year.ToString(CultureInfo.InvariantCulture);
+        _dateMonthDay.Value = string.Create(CultureInfo.InvariantCulture, $"{today.Month}.{today.Day}");
+        _trainingDayCount.Value = trainingDayCount.ToString(CultureInfo.InvariantCulture);
+        _muscleRank.Value = muscleRankModel.MuscleRankId.ToString(CultureInfo.InvariantCulture);
+        _rankGauge.FillAmount = muscleRankModel.NextRankProgress;
+        SetGoalText(goalText);
+        ShowState(menuState);
+    }
+
+    void ShowState(TrainingMenu.MenuState state)
+    {
+        _trainingButton.Object.Active = _todayTrainingStartLabel.Active = state == TrainingMenu.MenuState.None;
+        _trainingContinueButton.Object.Active = state == TrainingMenu.MenuState.Started;
+        _trainingResultButton.Object.Active = state == TrainingMenu.MenuState.Result;
+        _trainingCompleteButton.Active = state == TrainingMenu.MenuState.Finished;
+    }
+
+    /// <summary>Gives the page his colour.</summary>
+    public void SetInstructor(Character character) => Object.GetOrAdd<Palette>().Set("his", $"instructor.{character.Id}");
+
+    public void SetTalk(string name, string message) => (_name.Value, _message.Value) = (name, message.Replace("\\n", "\n"));
+
+    public void SetGoalText(string goalText) => _goalText.Value = goalText;
+}

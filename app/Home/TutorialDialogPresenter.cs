@@ -1,0 +1,45 @@
+using DALU2;
+using DaluFramework;
+using Engine;
+using R3;
+
+namespace Vemlo;
+
+public enum TutorialDialogMode { EnterName = 0, TrainingChart = 1 }
+
+/// <summary>The two sheets of the opening talk: the player's name, and the chart that came out of the answers.</summary>
+public sealed class TutorialDialogPresenter : DialogPresenter<TutorialDialogView>
+{
+    TutorialDialogMode mode;
+
+    /// <summary>The name as it was typed.</summary>
+    public string UserName { get; private set; } = "";
+
+    public static async Task<TutorialDialogPresenter> LoadAsync(TutorialDialogMode mode)
+    {
+        var dialog = new TutorialDialogPresenter { mode = mode };
+        await dialog.LoadViewAsync();
+        if (mode == TutorialDialogMode.EnterName) dialog.View.ChangeEnterNameMode();
+        else dialog.View.ChangeTrainingChartMode(GameData.Instance);
+        dialog.SubscribeEventToTask(dialog.View.NameChangedEvent, dialog.OnNameChanged);
+        dialog.SubscribeEventToTask(dialog.View.OkEvent, _ => dialog.OnOk());
+        return dialog;
+    }
+
+    void OnNameChanged(string name)
+    {
+        if ((name == "") != (UserName == "")) View.ShowFooterAsync(name != "").Forget();
+        UserName = name;
+    }
+
+    void OnOk()
+    {
+        // The button can still be hit while it leaves.
+        if (mode == TutorialDialogMode.EnterName && UserName == "") return;
+        CommonSeManager.Instance.PlayOk1Effect();
+        Close();
+    }
+
+    /// <summary>Only the button leads on.</summary>
+    public override void OnBackKey() { }
+}

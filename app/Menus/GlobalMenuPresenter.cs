@@ -1,0 +1,76 @@
+using DaluFramework;
+using Engine;
+using R3;
+
+namespace Vemlo;
+
+/// <summary>The menu of every screen. Where it leads to the title, the screen that opened it does the switch.</summary>
+public sealed class GlobalMenuPresenter : DialogPresenter<GlobalMenuView>
+{
+    readonly Subject<Unit> changeSettingSubject = new();
+
+    /// <summary>The settings dialog was open and may have changed something.</summary>
+    public Observable<Unit> ChangeSettingEvent => changeSettingSubject;
+
+    /// <summary>Where to go after the menu has closed.</summary>
+    public PresenterLocator? SwitchingPresenterLocator { get; private set; }
+
+    public static async Task<GlobalMenuPresenter> LoadAsync()
+    {
+        var menu = new GlobalMenuPresenter();
+        await menu.LoadViewAsync();
+        menu.SubscribeEventToTask(menu.View.CloseEvent, _ => menu.OnClose());
+        menu.SubscribeEventToTask(menu.View.SettingEvent, _ => menu.OnSetting().Forget());
+        menu.SubscribeEventToTask(menu.View.TrainingChartEvent, _ => Open(TrainingMenuDialogPresenter.LoadAsync(GameData.Instance)));
+        menu.SubscribeEventToTask(menu.View.RightsEvent, _ => Open(CopyrightDialogPresenter.LoadAsync()));
+        menu.SubscribeEventToTask(menu.View.TitleEvent, _ => menu.OnTitle());
+        return menu;
+    }
+
+    protected override Task OnClose()
+    {
+        CommonSeManager.Instance.PlayBackEffect();
+        return base.OnClose();
+    }
+
+    async Task OnSetting()
+    {
+        CommonSeManager.Instance.PlayOpenEffect();
+        await ShowAndDisposeAsync(SystemDialogPresenter.LoadAsync(GameData.Instance, 0, false, false));
+        changeSettingSubject.OnNext(Unit.Default);
+    }
+
+    static void Open<T>(Task<T> dialog) where T : DialogPresenter
+    {
+        CommonSeManager.Instance.PlayOpenEffect();
+        ShowAndDisposeAsync(dialog).Forget();
+    }
+
+    void OnTitle()
+    {
+        CommonSeManager.Instance.PlayOk1Effect();
+        SwitchingPresenterLocator = PresenterLocator.OfType<TitlePresenter>();
+        Close();
+    }
+}
+
+[TemplatePath("UI/Templates/Global/GlobalMenuView")]
+public sealed class GlobalMenuView : AnimatedDialogView
+{
+    [Authored] ButtonView _settingButton = null!;
+    [Authored] ButtonView _trainingChartButton = null!;
+    [Authored] ButtonView _rightsButton = null!;
+    [Authored] ButtonView _titleButton = null!;
+    [Authored] ButtonView _closeButton = null!;
+    [Authored] ButtonView _closeTrigger = null!;
+
+    public Observable<Unit> CloseEvent => _closeButton.OnClickObservable.Merge(_closeTrigger.OnPointerDownObservable);
+    public Observable<Unit> SettingEvent => _settingButton.OnClickObservable;
+    public Observable<Unit> TrainingChartEvent => _trainingChartButton.OnClickObservable;
+    public Observable<Unit> RightsEvent => _rightsButton.OnClickObservable;
+    public Observable<Unit> TitleEvent => _titleButton.OnClickObservable.ThrottleFirst(TimeSpan.FromSeconds(1));
+
+    protected override string AppearState => "MenuView_open";
+
+    protected override string DisappearState => "MenuView_close";
+}

@@ -1,0 +1,89 @@
+using DaluFramework;
+using Engine;
+using R3;
+
+namespace Vemlo;
+
+[TemplatePath("UI/Templates/Story/TrainerSelectDialogView")]
+public sealed class TrainerSelectDialogView : DialogView
+{
+    [Authored] ButtonView _decideButton = null!;
+    [Authored] SceneObject _lockedButton = null!;
+    [Authored] Text _lockedText = null!;
+    [Authored] Text _trainerDescriptionText = null!;
+    [Authored] Text _trainerNameText = null!;
+    [Authored] TrainerSelectIconView[] _characterSelectIconViews = [];
+    /// <summary>His name, written large from top to bottom.</summary>
+    [Authored] Text _trainerTextImage = null!;
+    /// <summary>Shows him once more, in front of his name.</summary>
+    [Authored] Image _rawImage = null!;
+    readonly Subject<int> decideCharacterSubject = new();
+
+    public Observable<Unit> DecideEvent => _decideButton.OnClickObservable;
+
+    /// <summary>The character whose picture was tapped.</summary>
+    public Observable<int> DecideCharacterEvent => decideCharacterSubject;
+
+    public void InitializeCharacterSelectIconViews(IReadOnlyList<Trainer> trainers, long muscleRank)
+    {
+        for (int i = 0; i < _characterSelectIconViews.Length; i++)
+        {
+            var icon = _characterSelectIconViews[i];
+            icon.Object.Active = i < trainers.Count;
+            if (i >= trainers.Count) continue;
+            icon.Initialize(trainers[i], muscleRank < trainers[i].UnlockMuscleRank);
+            icon.DecideEvent.Subscribe(decideCharacterSubject.OnNext);
+        }
+    }
+
+    public void SetTrainer(Trainer trainer, Character character, bool isUnlocked)
+    {
+        Object.GetOrAdd<Palette>().Set("his", $"instructor.{character.Id}");
+        (_decideButton.Object.Active, _lockedButton.Active) = (isUnlocked, !isUnlocked);
+        _lockedText.Value = $"筋肉ランク{trainer.UnlockMuscleRank}で開放";
+        _trainerDescriptionText.Value = (trainer.Description ?? "").Replace("\\n", "\n");
+        _trainerNameText.Value = character.Name ?? "";
+        _trainerTextImage.Value = string.Join('\n', (character.Name ?? "").Select(letter => letter == 'ー' ? '｜' : letter));
+        foreach (var icon in _characterSelectIconViews) icon.SetSelected(icon.Trainer?.Id == trainer.Id);
+    }
+
+    public void SetLiveTexture(Texture? stage, Texture? mask) => (_rawImage.Texture, _rawImage.Mask) = (stage, mask);
+
+    public override Task AppearAsync()
+    {
+        Object.Active = true;
+        return Task.CompletedTask;
+    }
+
+    public override Task DisappearAsync()
+    {
+        Object.Active = false;
+        return Task.CompletedTask;
+    }
+}
+
+public sealed class TrainerSelectIconView : View
+{
+    [Authored] ButtonView _decideButton = null!;
+    [Authored] Image _portrait = null!;
+    /// <summary>Seen while he is on display.</summary>
+    [Authored] SceneObject _bg = null!;
+    [Authored] SceneObject _locked = null!;
+    readonly Subject<int> subject = new();
+
+    public Trainer? Trainer { get; private set; }
+
+    public Observable<int> DecideEvent => subject;
+
+    public void Initialize(Trainer trainer, bool isLocked)
+    {
+        Trainer = trainer;
+        Object.GetOrAdd<Palette>().Set("his", $"instructor.{trainer.CharacterId}");
+        _portrait.Sprite = Resources.Load<Sprite>(DALU2.CharacterPath.Square1(trainer.CharacterId));
+        _locked.Active = isLocked;
+        SetSelected(false);
+        _decideButton.OnClickObservable.Subscribe(_ => subject.OnNext((int)trainer.CharacterId));
+    }
+
+    public void SetSelected(bool isSelected) => _bg.Active = isSelected;
+}

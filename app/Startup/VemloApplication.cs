@@ -1,0 +1,89 @@
+using DALU2;
+using DaluFramework;
+using Engine;
+using R3;
+
+namespace Vemlo;
+
+/// <summary>The running game: its first screen, its way home, and what has to be ready before anything else.</summary>
+public sealed class VemloApplication : ApplicationBase
+{
+    static bool isDeviceReady;
+
+    public static VemloApplication? Instance { get; private set; }
+
+    public override IServerCommunicator Server { get; set; } = null!;
+
+    public override IResourceLoader ResourceLoader { get; set; } = null!;
+
+    protected override PresenterLocator DefaultPresenterLocator => PresenterLocator.OfType<TitlePresenter>();
+
+    public override PresenterLocator HomePresenterLocator => TrainingRootPresenter.GetLocator<HomePresenter>();
+
+    /// <summary>From now on overlays show that something is loading.</summary>
+    public static void SetAllLoadingIconsEnabled(bool enabled) =>
+        MiniLoadingView.LoadingIconEnabled = RootTransitionView.LoadingIconEnabled = enabled;
+
+    public void Start(PresenterLocator locator, RootView rootView)
+    {
+        Instance = this;
+        Application.Initialize(this);
+        TransitionPresenter = new();
+        var presenter = PresenterActivator.InstantiatePresenter<RootPresenter>(locator);
+        UIUtil.ExecuteTaskOnUIEvent(StartWithPresenterAndViewAsync(presenter, rootView));
+    }
+
+    /// <summary>Loads the first screen, again and again until it stands: without it there is nothing to go back to.</summary>
+    async Task StartWithPresenterAndViewAsync(RootPresenter presenter, RootView view)
+    {
+        presenter.Freeze();
+        using var scope = new TransitionScope(this);
+        await TransitionPresenter!.BeginTransitionAsync(null, presenter, [], doFade: false);
+        while (!await Presenter.ExecuteWithErrorDialog(false, () => Presenter.HandleException(InitializeAsync))) { }
+        while (!await TransitionPresenter.LoadPresenterAsync(view)) { }
+        CurrentPresenter = presenter;
+        await TransitionPresenter.EndTransitionAsync();
+        presenter.Unfreeze();
+        presenter.OnDidAppear();
+    }
+
+    /// <summary>Once for each run: what every screen relies on.</summary>
+    async Task InitializeAsync()
+    {
+        if (isDeviceReady) return;
+        TouchEffector.Initialize();
+        if (BackKeyHandler.Alive() == null)
+        {
+            BackKeyHandler = BackKeyHandler.Instantiate();
+            BackKeyHandler.BackKeyEvent.Subscribe(_ => OnBackKey());
+        }
+        var systemConfig = new SystemConfig();
+        systemConfig.LoadPreferences();
+        SoundUtility.PrepareSoundComponent();
+        SoundUtility.ApplySystemConfig(systemConfig);
+        await CommonSeManager.Instance.Initialize();
+        await MusicGameSeManager.Instance.Initialize();
+        isDeviceReady = true;
+    }
+
+    /// <summary>The dialog on top gets the key, or else the screen.</summary>
+    void OnBackKey()
+    {
+        if (TopModal is { } modal) modal.OnBackKey(); else CurrentPresenter?.OnBackKey();
+    }
+
+    /// <summary>Looks up which content is here already, while the splash is shown. Nothing waits for it.</summary>
+    public static async Task InitOnLoad()
+    {
+        CatalogInfoManager.Initialize(AppMetaInfoUtil.GetBundleVersion());
+        FileDownloader.Initialize();
+        AudioResourceManager.Initialize();
+        await Task.WhenAll(LoadAssetCatalogs(), AudioResourceManager.Instance!.LoadCachedCatalog());
+
+        static async Task LoadAssetCatalogs()
+        {
+            await OxelManager.InitOxelInProduction();
+            await OxelManager.LoadCachedCatalogs();
+        }
+    }
+}

@@ -1,0 +1,40 @@
+using System.Reflection;
+using DaluFramework;
+using Engine;
+
+namespace Vemlo;
+
+/// <summary>Brings the application up on the first root view that it finds. Later scenes bring another one along, which vanishes.</summary>
+public sealed class VemloApplicationActivator : Component
+{
+    static VemloApplicationActivator? instance;
+    VemloApplication? application;
+
+    protected override void OnCreated()
+    {
+        if (instance.Alive() != null)
+        {
+            Object.Destroy();
+            return;
+        }
+        instance = this;
+        var view = Scene.FindAnywhere<RootView>();
+        Object.Keep();
+        application = new() { Server = new NoServer(), ResourceLoader = new ResourcesResourceLoader() };
+        if (view?.GetType().GetCustomAttribute<RootPresenterAttribute>() is { } attribute)
+            application.Start(new(attribute.PresenterType), view);
+        else Log.Error("The scene has no root view with a presenter: the game can't begin.");
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (instance == this) application?.Dispose();
+    }
+
+    /// <summary>This game has no game server, and no screen asks for one.</summary>
+    sealed class NoServer : IServerCommunicator
+    {
+        public Task<T> Communicate<T>(ServerRequest<T> request, bool disableErrorHandling) where T : ServerResponse =>
+            throw new NotSupportedException("There is no game server.");
+    }
+}

@@ -1,0 +1,111 @@
+using DALU2;
+using DaluFramework;
+using Engine;
+
+namespace Vemlo;
+
+/// <remarks>What happens when the player goes past a row, and at the end of the talk.</remarks>
+public sealed partial class TalkPlayPresenter
+{
+    /// <summary>Where the picture of a program's end is kept until the day has been summed up.</summary>
+    public static string SharedFilePath(int number) => Path.Combine(DataFolder.Persistent, $"shared_training_result_{number}.png");
+
+    /// <returns>False when the talk doesn't go on to the next row.</returns>
+    public async Task<bool> ExecuteParagraphFunction(string? key)
+    {
+        switch (key)
+        {
+            case "tutorial_enter_name":
+                using (var dialog = await TutorialDialogPresenter.LoadAsync(TutorialDialogMode.EnterName))
+                {
+                    await dialog.ShowModalAsync();
+                    GameData.Instance.Name = dialog.UserName;
+                    GameData.Instance.Save();
+                }
+                return true;
+            case "tutorial_training_chart":
+                await DialogPresenter.ShowAndDisposeAsync(TutorialDialogPresenter.LoadAsync(TutorialDialogMode.TrainingChart));
+                return true;
+            case "tutorial_character_select":
+                await SelectTrainer(isTutorial: true, TalkType.TutorialAfterCharacterSelected);
+                return false;
+            case "training_result_character_select":
+                await SelectTrainer(isTutorial: false, TalkType.TrainingResultCharacterSelected);
+                return false;
+            case "training_result_award":
+                view.HideMessageView();
+                foreach (var award in GameData.Instance.AwardModel.CheckAllNewAchievement(isApply: true))
+                    await AwardGetDialogPresenter.ShowAwardDialogAsync(award);
+                return true;
+            case "training_result_level_question":
+                await GlobalDialogPresenter.ShowModalAsync("今日のトレーニングは・・・", "", [new(1, "疲れた"), new(2, "ちょうど"), new(3, "余裕")]);
+                return true;
+            case "training_result_continue_question":
+                return await AskWhetherToContinue();
+            default: return true;
+        }
+    }
+
+    async Task<bool> AskWhetherToContinue()
+    {
+        var row = TalkModel.CurrentParagraph!;
+        int answer = await GlobalDialogPresenter.ShowModalAsync("", "", [new(1, "はい"), new(2, "いいえ")]);
+        if (answer is not (1 or 2)) return true;
+        if (IndexOf(answer == 1 ? row.Arg1 : row.Arg2, 0) is not { } index) return false;
+        TalkModel.SetCurrentCommandIndex(index);
+        return true;
+    }
+
+    /// <summary>Lets the player choose who goes on with the talk, and begins what he has to say.</summary>
+    async Task SelectTrainer(bool isTutorial, TalkType next)
+    {
+        view.HideMessageView();
+        Trainer[] trainers = [.. MasterManager.Instance.Database.TrainerTable.All];
+        var (isLoaded, dialog) = await ExecuteSingleLoadingTask<TrainerSelectDialogPresenter>(false,
+            async () => (TransitionResult.Ok, await TrainerSelectDialogPresenter.LoadAsync(this, trainers, isTutorial)));
+        if (!isLoaded)
+        {
+            await OnNavigationFailed(true);
+            return;
+        }
+        var data = GameData.Instance;
+        using (dialog)
+        {
+            await dialog!.ShowModalAsync();
+            data.UpdateTrainer(trainers.First(trainer => trainer.CharacterId == dialog.SelectedCharacterId));
+            GameDataUtil.AddStampCard(data.CurrentTrainer!.Id);
+            if (!isTutorial)
+            {
+                data.PrevMuscleLoad = MuscleLoad.None;
+                TalkModel.TrainingResultModel!.TrainingMenu.SetNextTrainerSelected();
+            }
+            data.Save();
+        }
+        TalkModel.Reload(TalkModel.Find(next, data.CurrentCharacter!.Id));
+        await RootView.SetActiveFadeAsync(true, FadeSeconds);
+        await ShowSpeaker(data.CurrentCharacter);
+        if (!await ExecuteSingleLoadingTask(false, LoadAssetsAsync))
+        {
+            await OnNavigationFailed(true);
+            return;
+        }
+        await RootView.SetActiveFadeAsync(false, FadeSeconds);
+        ExecuteTaskLater(OnNext);
+    }
+
+    /// <summary>What a training brings at the end of its talk.</summary>
+    Task ShowResults()
+    {
+        if (TalkModel.TrainingResultModel is { } day) CloseDay(day);
+        return Task.CompletedTask;
+    }
+
+    static void CloseDay(TrainingResultModel day)
+    {
+        day.TrainingMenu.SetTrainingResultDisplayed();
+        GameData.Instance.Save();
+        var settings = new SystemConfig();
+        settings.LoadPreferences();
+        PushNotificationManager.Instance.RefreshNotifications(settings, GameDataUtil.IsTrainingCompleteToday());
+    }
+}

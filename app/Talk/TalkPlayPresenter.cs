@@ -1,0 +1,158 @@
+using DALU2;
+using DaluFramework;
+using Engine;
+
+namespace Vemlo;
+
+/// <summary>
+/// Plays a talk row by row. The first tap completes a message, the next one leads on. Commands between the messages steer the talk, and
+/// what hangs on a message happens when the player goes past it.
+/// </summary>
+public sealed partial class TalkPlayPresenter : TrainingRootNavigatedPresenter
+{
+    const float FadeSeconds = .5f;
+
+    readonly CancellationTokenSource disposal = new();
+    TalkPlayView view = null!;
+    TalkVoiceHandler? voiceHandler;
+    CueSheetHandler.CueHandler? currentVoiceCueHandler;
+    /// <summary>The end of a motion leads on, and no tap cuts it short.</summary>
+    bool waitForMotion;
+
+    public static class ParameterKeys
+    {
+        /// <summary>The <see cref="Vemlo.TalkModel"/> to play.</summary>
+        public const string TalkModel = "TalkModel";
+
+        /// <summary>The id of the row to begin with.</summary>
+        public const string DebugTalkParagraphId = "DebugTalkParagraphId";
+    }
+
+    public TalkModel TalkModel { get; set; } = null!;
+
+    public override TalkPlayView? View => view;
+
+    public static PresenterLocator GetLocator(TalkModel talkModel) =>
+        PresenterLocator.OfType<TalkPlayPresenter>(new() { [ParameterKeys.TalkModel] = talkModel });
+
+    protected override async Task<TransitionResult> LoadAsync(Dictionary<string, object?> parameters, TrainingRootNavigatedView? view)
+    {
+        if (parameters.GetValueOrDefault(ParameterKeys.TalkModel) is not TalkModel model) return Failed;
+        TalkModel = model;
+        if (TryGetParameter(parameters, ParameterKeys.DebugTalkParagraphId, out long firstRow)) model.DebugSetCurrentCommandIndex(firstRow);
+        if (!MasterManager.Instance.Database.CharacterTable.TryFindById((int)model.Talk.CharacterId, out var character)) return Failed;
+
+        await RootView.SetActiveFadeAsync(true, FadeSeconds);
+        await ShowSpeaker(character);
+        if (!await ExecuteSingleLoadingTask(false, LoadAssetsAsync)) return Failed;
+        this.view = view as TalkPlayView ?? await TalkPlayView.LoadAsync();
+        this.view.Initialize();
+        this.view.HideMessageView();
+        Initialize();
+        return TransitionResult.Ok;
+    }
+
+    static TransitionResult Failed => TransitionResult.Error(ErrorMessage.GenericErrorMessage, AppStatusCode.Error);
+
+    /// <summary>He stands as in the first motion of the talk.</summary>
+    Task ShowSpeaker(Character character) => LoadCharacter(character,
+        TalkModel.TalkParagraphs.FirstOrDefault(row => !string.IsNullOrEmpty(row.Motion))?.Motion, LiveSceneType.Talk);
+
+    async Task LoadAssetsAsync()
+    {
+        voiceHandler?.Dispose();
+        voiceHandler = new(TalkModel.TalkParagraphs.Select(row => row.AudioPath).Where(path => !string.IsNullOrEmpty(path)), Stage.LipSyncher);
+        await voiceHandler.PrepareAsync();
+    }
+
+    protected override void Initialize()
+    {
+        base.Initialize();
+        SubscribeEventToTask(view.MessageFinishEvent, OnFinishMessage);
+        SubscribeEventToTask(view.PointerDownEvent, _ => OnPointerDown());
+    }
+
+    /// <summary>Nothing leads back out of a talk.</summary>
+    public override Task OnBack() => Task.CompletedTask;
+
+    public override void OnDidAppear()
+    {
+        base.OnDidAppear();
+        RootView.SetActiveFadeAsync(false, FadeSeconds).Forget();
+        if (GameData.Instance.IsHandsFreeMode && TalkModel.Talk.TalkTypeId == (int)TalkType.TrainingProgramResult) HandsFreeModeAsync().Forget();
+        ExecuteTaskLater(OnNext);
+    }
+
+    async Task OnNext()
+    {
+        var talk = TalkModel;
+        if (talk.CurrentParagraph is { } passed && !await ExecuteParagraphFunction(passed.AfterFunctionKey)) return;
+        talk.NextCurrentCommandIndex();
+        if (talk.IsFinished)
+        {
+            ExecuteTaskLater(OnFinish);
+            return;
+        }
+        view.HideMessageView();
+        if (await ExecuteCommandAsync() == CommandResult.Continue) Play(talk.PlayingParagraph!);
+    }
+
+    void Play(TalkParagraph row)
+    {
+        currentVoiceCueHandler = voiceHandler!.Play(row.AudioPath);
+        PlayTalkAnimation(row.Motion ?? "", waitForMotion ? () => ExecuteTaskLater(OnNext) : null).Forget();
+        if (row.Command != HideMessageViewCommand) view.PlayText(row);
+    }
+
+    void OnPointerDown()
+    {
+        if (waitForMotion && Stage.IsMotionPlaying) return;
+        if (TalkModel.PlayingParagraph is { } row) CompleteMessage(row);
+        else ExecuteTaskLater(OnNext);
+    }
+
+    void OnFinishMessage(long paragraphId)
+    {
+        if (TalkModel.PlayingParagraph is { } row && row.Id == paragraphId) CompleteMessage(row);
+    }
+
+    void CompleteMessage(TalkParagraph row)
+    {
+        view.ShowAllText(row.Id);
+        TalkModel.CompleteParagraph();
+    }
+
+    /// <summary>The end of each voice acts as a tap.</summary>
+    async Task HandsFreeModeAsync()
+    {
+        int handledIndex = -1;
+        while (true)
+        {
+            await Frames.Next(disposal.Token);
+            if (TalkModel.CurrentCommandIndex == handledIndex || currentVoiceCueHandler?.IsPlayEnd() != true) continue;
+            Log.Info("オート進行モードのボイス再生が終了した");
+            handledIndex = TalkModel.CurrentCommandIndex;
+            OnPointerDown();
+        }
+    }
+
+    async Task OnFinish()
+    {
+        await ShowResults();
+        await LeaveFor(TalkModel.OverrideFinishLocator ?? PageOf(TalkModel.Talk.FinishLocator));
+    }
+
+    static PresenterLocator PageOf(string? name) => new(typeof(TalkPlayPresenter).Assembly.GetType($"Vemlo.{name}"), name, null);
+
+    async Task LeaveFor(PresenterLocator page)
+    {
+        if (!await Navigator.NavigateAsync(page, true)) await OnNavigationFailed(false);
+    }
+
+    public override void Dispose()
+    {
+        disposal.Cancel();
+        voiceHandler?.Dispose();
+        base.Dispose();
+    }
+}

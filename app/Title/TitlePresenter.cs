@@ -1,0 +1,182 @@
+using DALU2;
+using DaluFramework;
+using Engine;
+
+namespace Vemlo;
+
+/// <summary>
+/// The first screen. It gets everything ready that the game needs; when something keeps it from that, the next tap tries again.
+/// </summary>
+public sealed class TitlePresenter : RootPresenter
+{
+    const string TermsOfServiceConfirmPrefsKey = "TitlePresenter-TermsOfServiceConfirm", TitleBgm = "bgm_main_page";
+    const int TutorialTalkTypeId = 1000, TutorialCharacterId = 15, TitleCallCategoryId = 1, ConcurrentDownloads = 5;
+    const float SizeToAskFor = 5;
+
+    TitleView view = null!;
+    bool loadCompleted;
+
+    public override PresenterLocator DefaultPreviousLocator => default;
+
+    public override async Task<TransitionResult> LoadAsync(Dictionary<string, object?> parameters)
+    {
+        view = await InstantiateViewAsync<TitleView>() ?? throw new AssetLoadFailedException("The title has no view.");
+        view.Initialize(AppMetaInfoUtil.GetBundleVersion());
+        SubscribeEventToTask(view.MenuEvent, _ => OnMenu());
+        SubscribeEventToTask(view.TapEvent, _ => OnTap());
+        SubscribeEventToTask(view.DeleteCacheEvent, _ => OnDeleteCache());
+        return TransitionResult.Ok;
+    }
+
+    public override void OnDidAppear() => ExecuteTaskLater(Load);
+
+    async Task Load()
+    {
+        loadCompleted = false;
+        view.ShowWaiting();
+        try
+        {
+            loadCompleted = await Prepare();
+        }
+        catch (Exception e)
+        {
+            Log.Error("The title could not get ready.", e);
+        }
+        // However it ended, there is something to tap.
+        view.PlayAppearAnimationAsync(loadCompleted).Forget();
+        if (loadCompleted) PlayTitleCall().Forget();
+    }
+
+    /// <returns>False when the player declined, or has read what went wrong.</returns>
+    async Task<bool> Prepare()
+    {
+        MasterManager.Instance.Initialize();
+        await ShowTermOfService();
+        RefreshReminders();
+        if (!await WithErrorDialog(() => CatalogInfoManager.Instance.LoadCatalogInfo())) return false;
+        if (CatalogInfoManager.Instance.ClientUpdateRequired)
+        {
+            await GlobalDialogPresenter.ShowUpdateModal();
+            return false;
+        }
+        AudioResourceManager.Initialize();
+        await AudioResourceManager.Instance!.LoadCachedCatalog();
+        if (!await WithErrorDialog(() => AudioResourceManager.Instance.LoadCatalog(CatalogInfoManager.Instance.GetAudioCatalogVersion()!))) return false;
+        if (!await WithErrorDialog(async () =>
+        {
+            await OxelManager.WaitForCachingReady();
+            await OxelManager.LoadCatalogs(CatalogInfoManager.Instance.GetAssetCatalogs());
+        })) return false;
+        if (!await DownloadInitialResources()) return false;
+        await InitializeBgm();
+        await AttributionUtil.ConfirmTracking();
+        return true;
+    }
+
+    static Task<bool> WithErrorDialog(Func<Task> step) => ExecuteWithErrorDialog(true, () => HandleException(step));
+
+    static async Task ShowTermOfService()
+    {
+        if (Preferences.Has(TermsOfServiceConfirmPrefsKey)) return;
+        CommonSeManager.Instance.PlayOpenEffect();
+        await TermsOfServiceDialogPresenter.ShowAndDisposeAsync(TermsOfServiceDialogPresenter.LoadAsync());
+        Preferences.Set(TermsOfServiceConfirmPrefsKey, 1);
+    }
+
+    static void RefreshReminders()
+    {
+        var systemConfig = new SystemConfig();
+        systemConfig.LoadPreferences();
+        if (GameData.Instance.CurrentCharacter != null)
+            PushNotificationManager.Instance.RefreshNotifications(systemConfig, GameDataUtil.IsTrainingCompleteToday());
+    }
+
+    /// <summary>Fetches what the main scene needs, a few pieces at a time; asks first when it is much.</summary>
+    async Task<bool> DownloadInitialResources()
+    {
+        using var loader = new LiveInitialResourceLoader();
+        long size = loader.GetDownloadSize();
+        if (size < 1) return true;
+        if (size * (1 / 1024f) * (1 / 1024f) > SizeToAskFor)
+        {
+            CommonSeManager.Instance.PlayOpenEffect();
+            if (!await GlobalDialogPresenter.PromptAdditionalResourcesDownload(size, false)) return false;
+        }
+        view.UpdateLoadProgress(.05f);
+        view.SetActiveProgress(true);
+        bool done = await WithErrorDialog(async () =>
+        {
+            var groups = loader.GetDownloadingTasks().Chunk(ConcurrentDownloads).ToArray();
+            for (int i = 0; i < groups.Length; i++)
+            {
+                view.UpdateLoadProgress(i * .95f / groups.Length + .05f);
+                await Task.WhenAll(groups[i].Select(download => download()));
+            }
+        });
+        if (done) view.UpdateLoadProgress(1);
+        return done;
+    }
+
+    static async Task InitializeBgm()
+    {
+        var music = BgmHandlerSwitcher.Instance.SwitchBgmHandler<NormalBgmHandler>();
+        music.SwitchBgm(TitleBgm);
+        await Frames.Until(() => !music.IsLoading);
+    }
+
+    /// <summary>One of those whom the player has met calls the game's name.</summary>
+    async Task PlayTitleCall()
+    {
+        long instructor = GameData.Instance.UnlockedCharacterIds.Shuffle().First();
+        var voice = MasterManager.Instance.Database.VoiceTable.FindByCharacterIdAndCategoryId(instructor, TitleCallCategoryId)[0];
+        var audio = await VoicePathResolver.GetVoiceEntity(voice.AudioPath!).GetAudioResource();
+        var sheet = await audio.LoadCueSheetAsync(false);
+        Disposables.Add(sheet);
+        var cue = sheet.LoadCueHandler(null, false, false);
+        Disposables.Add(cue);
+        cue.Play(0);
+    }
+
+    async Task OnTap()
+    {
+        CommonSeManager.Instance.PlayOk1Effect();
+        if (!loadCompleted)
+        {
+            await Load();
+            return;
+        }
+        VemloApplication.SetAllLoadingIconsEnabled(true);
+        var gameData = GameData.Instance;
+        if (gameData.LoadCharacter())
+        {
+            GameDataUpdateUtil.Update();
+            await Switch(TrainingRootPresenter.GetLocator<HomePresenter>(new() { ["IsCheckNewAward"] = true }));
+            return;
+        }
+        gameData.Version = 2;
+        gameData.Save();
+        var talk = MasterManager.Instance.Database.TalkTable.FindByTalkTypeIdAndCharacterId(TutorialTalkTypeId, TutorialCharacterId)[0];
+        await Switch(TrainingRootPresenter.GetLocator<TalkPlayPresenter>(new() { ["TalkModel"] = new TalkModel(talk, null) }));
+    }
+
+    static Task<bool> Switch(PresenterLocator locator) => Application.Instance.SwitchPresenterAsync(locator, RootTransitionType.Default, false);
+
+    static async Task OnMenu()
+    {
+        CommonSeManager.Instance.PlayOpenEffect();
+        await SupportMenuDialogPresenter.ShowAndDisposeAsync(SupportMenuDialogPresenter.LoadAsync());
+    }
+
+    async Task OnDeleteCache()
+    {
+        const string Title = "キャッシュの削除";
+        CommonSeManager.Instance.PlayOpenEffect();
+        int chosen = await GlobalDialogPresenter.ShowModalAsync("キャッシュを削除すると、新しくイラストや\nサウンドなどのファイルを取得しなおします。\n"
+            + "これはファイルが破損している場合に\n効果があります。\n\nキャッシュを削除してよろしいですか？", Title,
+            [GlobalDialogButton.No("閉じる"), GlobalDialogButton.Yes("キャッシュ削除")]);
+        if (chosen != 1) return;
+        Oxel.Oxel.BundleCache.Clear();
+        loadCompleted = false;
+        await GlobalDialogPresenter.ShowModalAsync("キャッシュを削除しました", Title, [GlobalDialogButton.No("閉じる")]);
+    }
+}

@@ -1,0 +1,55 @@
+using DALU2;
+using DaluFramework;
+using Engine;
+using R3;
+
+namespace Vemlo;
+
+[SceneName("TitleScene"), RootPresenter(typeof(TitlePresenter))]
+public sealed class TitleView : RootView
+{
+    [Authored] Text _version = null!;
+    [Authored] ButtonView _tapScreenTrigger = null!;
+    [Authored] Animator _animator = null!;
+    [Authored] ButtonView _transferDataButton = null!;
+    [Authored] ButtonView _menuButton = null!;
+    [Authored] ButtonView _deleteCacheButton = null!;
+    [Authored] SceneObject _tapScreenRoot = null!;
+    [Authored] SceneObject _loadingRoot = null!;
+    [Authored] Image _loadingImage = null!;
+
+    public Observable<Unit> MenuEvent => _menuButton.OnClickObservable;
+
+    public Observable<Unit> DeleteCacheEvent => _deleteCacheButton.OnClickObservable;
+
+    public Observable<Unit> TapEvent => _tapScreenTrigger.OnPointerDownObservable;
+
+    public void Initialize(string version) => _version.Value = $"ver.{version}";
+
+    /// <summary>Nothing can be tapped while the game gets ready.</summary>
+    public void ShowWaiting()
+    {
+        SetActiveProgress(false);
+        SetInteractableButton(false);
+        SetActiveTapScreen(false);
+    }
+
+    /// <param name="isReady">The whole cast comes in; otherwise there is only something to tap.</param>
+    public async Task PlayAppearAnimationAsync(bool isReady)
+    {
+        SetActiveProgress(false);
+        SetInteractableButton(true);
+        SetActiveTapScreen(true);
+        if (isReady) await AnimatorExitNotifier.PlayAsync(_animator, "TitleView_appear");
+        _animator.Play("TitleView_loop");
+    }
+
+    public void UpdateLoadProgress(float value) => _loadingImage.FillAmount = value;
+
+    public void SetActiveTapScreen(bool enable) => _tapScreenTrigger.Object.Active = _tapScreenRoot.Active = enable;
+
+    public void SetActiveProgress(bool enable) => _loadingRoot.Active = enable;
+
+    public void SetInteractableButton(bool enable) =>
+        _transferDataButton.IsInteractable = _menuButton.IsInteractable = _deleteCacheButton.IsInteractable = enable;
+}
