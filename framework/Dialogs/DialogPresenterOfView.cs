@@ -32,11 +32,4 @@ public abstract class DialogPresenter<TView> : DialogPresenter where TView : Dia
     }
 
     public override void OnBackKey() => ExecuteTask(OnClose);
-
-    /// <summary>Shows a finished dialog and disposes it, whatever happens.</summary>
-    public static async Task ShowAndDisposeAsync<T>(Task<T> loading) where T : DialogPresenter
-    {
-        using var dialog = await loading;
-        await dialog.ShowModalAsync();
-    }
 }

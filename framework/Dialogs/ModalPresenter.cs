@@ -46,6 +46,13 @@ public abstract class DialogPresenter : ModalPresenter
         }
     }
 
+    /// <summary>Shows a finished dialog and disposes it, whatever happens.</summary>
+    public static async Task ShowAndDisposeAsync<T>(Task<T> loading) where T : DialogPresenter
+    {
+        using var dialog = await loading;
+        await dialog.ShowModalAsync();
+    }
+
     public override void Dispose()
     {
         ((ModalView?)View).Alive()?.Dispose();
