@@ -35,7 +35,7 @@ public sealed partial class HomePresenter
         var line = CurrentHomeTalk;
         voiceHandler!.Play(line.AudioPath);
         view.SetTalk(line.Speaker ?? "", line.Message ?? "");
-        PlayTalkAnimation(line.Motion ?? "", null).Forget();
+        PlayTalkAnimation(line.Motion, null).Forget();
     }
 
     async Task LoadAssetsAsync()

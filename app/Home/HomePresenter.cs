@@ -54,6 +54,7 @@ public sealed partial class HomePresenter : TrainingRootNavigatedPresenter
         SubscribeEventToTask(view.RecordEvent, _ => OnRecord());
         SubscribeEventToTask(view.MusicAppConnectEvent, _ => OnMusicAppConnect());
         SubscribeEventToTask(view.GoalSettingEvent, _ => OnGoalSetting());
+        SubscribeEventToTask(view.InstructorEvent, _ => OnTouchCharacter());
     }
 
     public override void OnDidAppear()
@@ -72,7 +73,6 @@ public sealed partial class HomePresenter : TrainingRootNavigatedPresenter
             ChangeHomeTalk();
             await LoadCharacter(GameData.Instance.CurrentCharacter!, CurrentHomeTalk.Motion, LiveSceneType.Home);
             await LoadAssetsAsync();
-            SetupTouchCharacter();
             view.SetInstructor(GameData.Instance.CurrentCharacter!);
             PlayHomeTalk();
             await Uncover();
@@ -132,7 +132,7 @@ public sealed partial class HomePresenter : TrainingRootNavigatedPresenter
         {
             case TrainingMenu.MenuState.Started:
                 await Frames.Delay(PauseBeforeTraining);
-                await Open(PageOf("TrainingStartPresenter"), true);
+                await Open(TalkPlayPresenter.PageOf("TrainingStartPresenter"), true);
                 break;
             case TrainingMenu.MenuState.Result:
                 await Frames.Delay(PauseBeforeTraining);
@@ -175,6 +175,18 @@ public sealed partial class HomePresenter : TrainingRootNavigatedPresenter
         await RootView.SetActiveFadeAsync(true, fadeSeconds);
         // The page may have to stay.
         if (!await Application.Instance.SwitchPresenterAsync(screen, RootTransitionType.Default, false)) await RootView.SetActiveFadeAsync(false, fadeSeconds);
+    }
+
+    Task OnShop()
+    {
+        CommonSeManager.Instance.PlayOk1Effect();
+        return LeaveFor(TalkPlayPresenter.PageOf("ShopPresenter"));
+    }
+
+    Task OnRecord()
+    {
+        CommonSeManager.Instance.PlayOk1Effect();
+        return LeaveFor(CommonRootPresenter.GetLocator(TalkPlayPresenter.PageOf("RecordTopPresenter")));
     }
 
     async Task OnMusicAppConnect()

@@ -12,11 +12,11 @@ public abstract class TrainingRootNavigatedPresenter : Presenter, IPage
 
     protected INavigator Navigator { get; private set; } = null!;
 
-    protected TrainingRootView RootView { get; private set; } = null!;
+    public TrainingRootView RootView { get; private set; } = null!;
 
     protected LiveScenePresenter LiveScenePresenter { get; private set; } = null!;
 
-    protected LiveSceneView Stage => LiveScenePresenter.View!;
+    public LiveSceneView Stage => LiveScenePresenter.View!;
 
     /// <summary>Null lets the present music play on; an empty name ends it.</summary>
     public virtual string? BgmName => DefaultBgmName;
@@ -51,7 +51,7 @@ public abstract class TrainingRootNavigatedPresenter : Presenter, IPage
 
     public virtual Task OnBack() => Navigator.BackAsync();
 
-    protected virtual Task OnMenu() => TrainingMenuDialogPresenter.ShowAndDisposeAsync(TrainingMenuDialogPresenter.LoadAsync(GameData.Instance));
+    protected virtual Task OnMenu() => DialogPresenter.ShowAndDisposeAsync(TrainingMenuDialogPresenter.LoadAsync(GameData.Instance));
 
     public virtual void OnDidAppear() => SwitchBgmAsync(BgmName).Forget();
 
@@ -64,7 +64,7 @@ public abstract class TrainingRootNavigatedPresenter : Presenter, IPage
     }
 
     /// <summary>Puts an instructor on the stage, placed and lit for a kind of scene.</summary>
-    public async Task LoadCharacter(Character character, string initialMotion, LiveSceneType sceneType)
+    public async Task LoadCharacter(Character character, string? initialMotion, LiveSceneType sceneType)
     {
         await Stage.LoadCharacter(character, initialMotion);
         await Frames.Next();
@@ -74,7 +74,7 @@ public abstract class TrainingRootNavigatedPresenter : Presenter, IPage
     }
 
     /// <param name="callback">Called at the motion's end; never when there is no such motion.</param>
-    public async Task PlayTalkAnimation(string motion, Action? callback)
+    public async Task PlayTalkAnimation(string? motion, Action? callback)
     {
         if (await Stage.LoadTalkAnimation(motion)) Stage.PlayTalkAnimation(motion, callback, false);
     }

@@ -1,3 +1,4 @@
+using DALU2;
 using DaluFramework;
 using Engine;
 using R3;

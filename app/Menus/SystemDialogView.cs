@@ -43,13 +43,7 @@ public sealed class SystemDialogView : DialogView
         _tabBar.Initialize(_tabBarContents, initialTabIndex);
         _tabBar.Object.Active = !trainingOnly;
         _userNameInputField.SetSilently(gameData.Name ?? "");
-        _userNameInputField.Changed += text =>
-        {
-            // Names stand in texts that know tags.
-            string clean = text.Replace('<', '＜').Replace('>', '＞');
-            if (clean != text) _userNameInputField.SetSilently(clean);
-            userNameSubject.OnNext(clean);
-        };
+        _userNameInputField.Changed += text => userNameSubject.OnNext(_userNameInputField.KeepPlain(text));
         _bgmVolumeSlider.Initialize(SystemConfig.DefaultBgmVolumeValue);
         _seVolumeSlider.Initialize(SystemConfig.DefaultSeVolumeValue);
         _voiceVolumeSlider.Initialize(SystemConfig.DefaultVoiceVolumeValue);

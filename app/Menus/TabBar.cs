@@ -10,7 +10,8 @@ public sealed class TabBar : Component
 {
     [Authored] bool _useNonAnimationButtonView = true;
     readonly Subject<int> onClickSubject = new();
-    IReadOnlyList<Content> contents = [];
+    /// <summary>Authored here, or given by the owner.</summary>
+    [Authored] IReadOnlyList<Content> contents = [];
 
     /// <summary>What belongs to one tab; any of it may be missing.</summary>
     public sealed class Content
@@ -28,6 +29,11 @@ public sealed class TabBar : Component
     public void Initialize(IReadOnlyList<Content> contents, int initialFocusedIndex)
     {
         this.contents = contents;
+        Initialize(initialFocusedIndex);
+    }
+
+    public void Initialize(int initialFocusedIndex)
+    {
         for (int i = 0; i < contents.Count; i++) SetupButton(contents[i], i);
         ChangeFocus(initialFocusedIndex);
     }

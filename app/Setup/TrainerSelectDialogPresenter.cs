@@ -60,14 +60,14 @@ public sealed class TrainerSelectDialogPresenter : DialogPresenter<TrainerSelect
     async Task Show(Trainer trainer)
     {
         var character = MasterManager.Instance.Database.CharacterTable.FindById((int)trainer.CharacterId);
-        await page.LoadCharacter(character, trainer.Motion ?? "", LiveSceneType.TrainerSelect);
+        await page.LoadCharacter(character, trainer.Motion, LiveSceneType.TrainerSelect);
         View.SetTrainer(trainer, character, muscleRank >= trainer.UnlockMuscleRank);
         SelectedCharacterId = character.Id;
     }
 
     void Greet(Trainer trainer)
     {
-        page.PlayTalkAnimation(trainer.Motion ?? "", null).Forget();
+        page.PlayTalkAnimation(trainer.Motion, null).Forget();
         voiceHandler!.Play(trainer.AudioPath);
     }
 

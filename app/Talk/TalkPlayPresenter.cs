@@ -100,7 +100,7 @@ public sealed partial class TalkPlayPresenter : TrainingRootNavigatedPresenter
     void Play(TalkParagraph row)
     {
         currentVoiceCueHandler = voiceHandler!.Play(row.AudioPath);
-        PlayTalkAnimation(row.Motion ?? "", waitForMotion ? () => ExecuteTaskLater(OnNext) : null).Forget();
+        PlayTalkAnimation(row.Motion, waitForMotion ? () => ExecuteTaskLater(OnNext) : null).Forget();
         if (row.Command != HideMessageViewCommand) view.PlayText(row);
     }
 
@@ -142,7 +142,8 @@ public sealed partial class TalkPlayPresenter : TrainingRootNavigatedPresenter
         await LeaveFor(TalkModel.OverrideFinishLocator ?? PageOf(TalkModel.Talk.FinishLocator));
     }
 
-    static PresenterLocator PageOf(string? name) => new(typeof(TalkPlayPresenter).Assembly.GetType($"Vemlo.{name}"), name, null);
+    /// <summary>A page by the name of its class, as scripts write it.</summary>
+    public static PresenterLocator PageOf(string? name) => new(typeof(TalkPlayPresenter).Assembly.GetType($"Vemlo.{name}"), name, null);
 
     async Task LeaveFor(PresenterLocator page)
     {

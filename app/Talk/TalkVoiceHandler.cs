@@ -35,7 +35,7 @@ public sealed class TalkVoiceHandler : IDisposable
     {
         foreach (var (path, entity) in voiceEntities)
         {
-            var sheet = await (await entity.GetAudioResourceAsync()).LoadCueSheetAsync();
+            var sheet = await (await entity.GetAudioResource()).LoadCueSheetAsync();
             sheets.Add(sheet);
             voiceCueHandlers[path] = sheet.LoadCueHandler();
         }

@@ -10,7 +10,7 @@ namespace Vemlo;
 public sealed class TitlePresenter : RootPresenter
 {
     const string TermsOfServiceConfirmPrefsKey = "TitlePresenter-TermsOfServiceConfirm", TitleBgm = "bgm_main_page";
-    const int TutorialTalkTypeId = 1000, TutorialCharacterId = 15, TitleCallCategoryId = 1, ConcurrentDownloads = 5;
+    const int TitleCallCategoryId = 1, ConcurrentDownloads = 5;
     const float SizeToAskFor = 5;
 
     TitleView view = null!;
@@ -128,7 +128,7 @@ public sealed class TitlePresenter : RootPresenter
     async Task PlayTitleCall()
     {
         long instructor = GameData.Instance.UnlockedCharacterIds.Shuffle().First();
-        var voice = MasterManager.Instance.Database.VoiceTable.FindByCharacterIdAndCategoryId(instructor, TitleCallCategoryId)[0];
+        var voice = MasterManager.Instance.Database.VoiceTable.FindByCharacterIdAndCategoryId((instructor, TitleCallCategoryId))[0];
         var audio = await VoicePathResolver.GetVoiceEntity(voice.AudioPath!).GetAudioResource();
         var sheet = await audio.LoadCueSheetAsync(false);
         Disposables.Add(sheet);
@@ -150,13 +150,13 @@ public sealed class TitlePresenter : RootPresenter
         if (gameData.LoadCharacter())
         {
             GameDataUpdateUtil.Update();
-            await Switch(TrainingRootPresenter.GetLocator<HomePresenter>(new() { ["IsCheckNewAward"] = true }));
+            await Switch(TrainingRootPresenter.GetLocator<HomePresenter>(new() { [HomePresenter.ParameterKeys.IsCheckNewAward] = true }));
             return;
         }
-        gameData.Version = 2;
+        gameData.Version = GameData.GameDataVersion;
         gameData.Save();
-        var talk = MasterManager.Instance.Database.TalkTable.FindByTalkTypeIdAndCharacterId(TutorialTalkTypeId, TutorialCharacterId)[0];
-        await Switch(TrainingRootPresenter.GetLocator<TalkPlayPresenter>(new() { ["TalkModel"] = new TalkModel(talk, null) }));
+        var opening = new TalkModel(TalkModel.Find(TalkType.Tutorial, GameConsts.TutorialCharacterId));
+        await Switch(TrainingRootPresenter.GetLocator(TalkPlayPresenter.GetLocator(opening)));
     }
 
     static Task<bool> Switch(PresenterLocator locator) => Application.Instance.SwitchPresenterAsync(locator, RootTransitionType.Default, false);

@@ -10,6 +10,8 @@ public static class BrowserUtil
     public static string OfficialAccountURL { get; set; } = Setting("ACCOUNT");
     public static string SupportURL { get; set; } = Setting("SUPPORT");
     public static string PrivacyPolicyUrl { get; set; } = Setting("PRIVACY");
+    /// <summary>The companion game's page.</summary>
+    public static string CompanionUrl { get; set; } = Setting("COMPANION");
     public static string SupportMail { get; set; } = Setting("MAIL");
 
     static string Setting(string name) => Environment.GetEnvironmentVariable($"VEMLO_{name}") ?? "";
