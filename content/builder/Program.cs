@@ -2,6 +2,7 @@ using System.Diagnostics;
 using Content;
 using Content.Banks;
 using Content.Cast;
+using Content.Costumes;
 using Content.Delivery;
 using Content.Motions;
 using Content.Music;
@@ -12,6 +13,7 @@ Func<IEnumerable<Job>>[] rooms =
 [
     BankRoom.Jobs,
     CastRoom.Jobs,
+    CostumeRoom.Jobs,
     InterfaceRoom.Jobs,
     MotionRoom.Jobs,
     MusicRoom.Jobs,
@@ -25,6 +27,7 @@ var tools = new Dictionary<string, Action<string[]>>
     ["check songs"] = SongReport.Check,
     ["export music"] = MusicRoom.Export,
     ["check motions"] = MotionRoom.Check,
+    ["sheet costumes"] = CostumeSheet.Draw,
     ["sheet motions"] = MotionRoom.DrawSheets,
     ["sheet views"] = ViewSheet.Draw,
 };

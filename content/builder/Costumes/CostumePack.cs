@@ -1,0 +1,125 @@
+using System.Text;
+using System.Xml.Linq;
+using Content.Cast;
+using Engine;
+
+namespace Content.Costumes;
+
+/// <summary>
+/// One instructor's bundle. Everything but the costume sets lies below "livecharacters/" and his number: the templates "body", "head" and
+/// "hair", his eyes, sizes, materials, meshes and pictures.
+/// </summary>
+sealed class CostumePack
+{
+    /// <summary>Between the eyes.</summary>
+    static readonly Vector3 LookPivot = new(0, 1.585f, .07f);
+
+    readonly Instructor man;
+    readonly string name, folder, source;
+    readonly AssetPack cast;
+    readonly FigureText figure;
+
+    public CostumePack(Instructor man, string name, AssetPack cast)
+    {
+        (this.man, this.name, this.cast) = (man, name, cast);
+        (folder, source) = ($"livecharacters/{man.Id}/", $"cast/{man.Id}/");
+        figure = FigureText.Read(Encoding.UTF8.GetString(Get("figure", AssetType.Text).Span));
+    }
+
+    public void Fill(AssetPack pack)
+    {
+        foreach (var part in figure.Parts) pack.Add(MeshPath(part.Mesh), AssetType.Mesh, Get(part.Mesh, AssetType.Mesh));
+        foreach (string picture in (string[])["iris", "lights", "blush"]) pack.Add(folder + picture, AssetType.Picture, Get(picture, AssetType.Picture));
+        foreach (string kit in figure.Kits)
+            foreach (string picture in (string[])["palette", "emblem"])
+                pack.Add(PicturePath(kit, picture), AssetType.Picture, Get($"{kit}/{picture}", AssetType.Picture));
+        foreach (string material in Surfaces.Names) Add(MaterialPath(material), Surfaces.Write(material, picture => PicturePath(figure.Kits[0], picture)));
+        Add(folder + "body", Body());
+        Add(folder + "head", Head());
+        Add(folder + "hair", Hair());
+        Add(folder + "eyes", new("EyeLookData"));
+        Add(folder + "sizes", Sizes());
+        foreach (string kit in figure.Kits) AddKit(kit);
+
+        void Add(string path, XElement markup) => pack.Add(path, AssetType.Markup, Encoding.UTF8.GetBytes(markup.ToString()));
+
+        void AddKit(string kit)
+        {
+            bool isUsual = kit == figure.Kits[0];
+            if (!isUsual) Add($"{folder}{kit}/textures", Textures(kit));
+            Add($"livecostumesets/{man.Id}/{kit}", new("LiveCostumeSet", new XAttribute("CharacterName", name), new XAttribute("CostumeName", "home"),
+                new XAttribute("BaseTemplate", folder + "head"), new XAttribute("CostumeTemplate", folder + "body"), new XAttribute("HairTemplate", folder + "hair"),
+                isUsual ? null : new XAttribute("ColorVariantName", kit), isUsual ? null : new XAttribute("ColorVariantTextureSet", $"{folder}{kit}/textures")));
+        }
+    }
+
+    ReadOnlyMemory<byte> Get(string asset, AssetType type) =>
+        cast.TryGet(source + asset, type, out var data) ? data : throw new InvalidDataException($"The cast has no {type} \"{source}{asset}\".");
+
+    string MeshPath(string mesh) => $"{folder}meshes/{mesh}";
+
+    string MaterialPath(string material) => $"{folder}materials/{material}";
+
+    /// <summary>Palettes are read pixel by pixel.</summary>
+    string PicturePath(string kit, string picture) => picture switch
+    {
+        "palette" => $"{folder}{kit}/palette.sharp",
+        "emblem" => $"{folder}{kit}/emblem",
+        _ => folder + picture,
+    };
+
+    XElement Body() => Thing("Body",
+        new("Animator"), new("CharaAnimator"), new("SpringManager", new XAttribute("rootBone", "#Hips")), new("EyeLookNew"),
+        new("LookAtController", new XAttribute("lookPivot", "#LookPivot")),
+        Thing("MODEL", Part("Body")),
+        Bones.Whole().Add("Look Pivot", "Head", LookPivot).Write());
+
+    XElement Head()
+    {
+        string[] meshes = [.. figure.Parts.Select(part => part.Mesh).Where(mesh => mesh is not ("Body" or "Hair"))];
+        return Thing(name,
+            [
+                new("EyeLookDataHolder", new XAttribute("eyeLookData", folder + "eyes")),
+                new("CharaScalerDataHolder", new XAttribute("charaScalerData", folder + "sizes")), new("BlushToken"),
+                .. meshes.Select(Part), new Bones(meshes.SelectMany(BonesOf)).Write(), .. LookNodes(),
+            ]);
+    }
+
+    XElement Hair()
+    {
+        var bones = new Bones(BonesOf("Hair").Append("Head").Where(bone => figure.Bones.All(own => own.Name != bone)));
+        var springs = new HairSprings();
+        springs.AddColliders(bones);
+        foreach (var bone in figure.Bones) bones.Add(bone.Name, bone.Parent, bone.Position, springs.Of(bone));
+        return Thing("Hair", Thing("MODEL", Part("Hair")), bones.Write());
+    }
+
+    IEnumerable<string> BonesOf(string mesh) => Mesh.Read(Get(mesh, AssetType.Mesh)).Bones;
+
+    XElement Part(string mesh) => Thing(mesh, new XElement("SkinnedRenderer", new XAttribute("mesh", MeshPath(mesh)), new XAttribute("root", "#Reference"),
+        new XElement("materials", figure.Parts.Single(part => part.Mesh == mesh).Materials
+            .Select(slot => new XElement("Material", new XAttribute("value", MaterialPath(Surfaces.NameOf(mesh, slot))))))));
+
+    /// <summary>Clips move these: the first of each pair holds the second, whose place is what counts.</summary>
+    static IEnumerable<XElement> LookNodes()
+    {
+        string[] steered = ["L_FaceLook", "R_FaceLook", "C_FaceLook", "L_EyeHighlight", "R_EyeHighlight", "C_EyeHighlight", "C_FaceLookTargetSwitch",
+            "C_FaceLookLocatorSwitch"];
+        yield return Thing("H_3_LookGrp", [.. steered.Select(node => Thing($"C_3_{node}_rot", Thing("C_3_" + node)))]);
+        yield return new("Object", new XAttribute("name", "C_3_FaceLookLocator"), new XAttribute("localPosition", "0,1.5,3"));
+    }
+
+    XElement Sizes()
+    {
+        return new("CharaScalerData", new XElement("scaleEntries", Entry("Reference", figure.BodySize), Entry("Head", figure.HeadSize)));
+
+        static XElement Entry(string node, float size) => new("NamedScale", new XAttribute("name", node), new XAttribute("localScale", Bones.Text(new(size))));
+    }
+
+    XElement Textures(string kit) => new("TextureSet", new XAttribute("characterName", name), new XAttribute("costumeName", kit),
+        new XElement("materialEntries", Surfaces.Names.Select(material => new XElement("MaterialEntry", new XAttribute("materialName", material),
+            new XElement("textureEntries", Surfaces.Pictures(material).Where(p => p.Picture is "palette" or "emblem").Select(p =>
+                new XElement("TextureEntry", new XAttribute("propertyName", p.Property), new XAttribute("texture", PicturePath(kit, p.Picture)))))))));
+
+    static XElement Thing(string name, params XElement[] content) => new("Object", new XAttribute("name", name), content);
+}

@@ -1,0 +1,27 @@
+using Content.Cast;
+using Engine;
+
+namespace Content.Costumes;
+
+/// <summary>
+/// Puts together what the stage needs for an instructor: a bundle with the templates of body, head and hair, made of what the cast
+/// delivers. Its data asset "livecostumesets/15/home" is instructor 15 in his usual kit, "livecostumesets/15/away" in the other.
+/// </summary>
+public static class CostumeRoom
+{
+    const string Men = "content/cast", Springs = "content/costumes/springs.txt";
+
+    public static IEnumerable<Job> Jobs()
+    {
+        foreach (string path in Directory.EnumerateFiles(Repository.PathOf(Men), "*.txt").Order(StringComparer.Ordinal))
+        {
+            var man = InstructorText.Read(path);
+            string name = Path.GetFileNameWithoutExtension(path), cast = $"cast/{man.Id}";
+            yield return new($"costumes/{man.Id}", ["content/builder/Costumes", "content/builder/Skeleton.cs", $"{Men}/{name}.txt", Springs], [cast],
+                (pack, made) => new CostumePack(man, char.ToUpperInvariant(name[0]) + name[1..], made[cast]).Fill(pack), .1f)
+            {
+                Destination = Destination.Bundle, Path = $"3dlive/livecharacters/{man.Id}",
+            };
+        }
+    }
+}
