@@ -6,6 +6,7 @@ using Content.Costumes;
 using Content.Delivery;
 using Content.Motions;
 using Content.Music;
+using Content.Stage;
 using Content.Views;
 
 // The rooms of the workshop. Each lists its jobs; the heaviest ones of all rooms start first.
@@ -17,6 +18,7 @@ Func<IEnumerable<Job>>[] rooms =
     InterfaceRoom.Jobs,
     MotionRoom.Jobs,
     MusicRoom.Jobs,
+    PropRoom.Jobs,
     ViewsRoom.Jobs,
 ];
 

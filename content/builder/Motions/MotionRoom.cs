@@ -3,7 +3,10 @@ using SkiaSharp;
 
 namespace Content.Motions;
 
-/// <summary>Makes the clips of all exercises and gestures from texts about bends and contacts.</summary>
+/// <summary>
+/// Makes the clips of all exercises and gestures from texts about bends and contacts: a bundle for each file, in which a clip's name is
+/// its address.
+/// </summary>
 public static class MotionRoom
 {
     static readonly string[] Code = ["content/builder/Motions", "content/builder/Skeleton.cs", "engine/Assets/AnimationClip.cs"];
@@ -21,7 +24,10 @@ public static class MotionRoom
     }
 
     static Job Make(string file, Func<string, IEnumerable<Part>> read, params string[] others) =>
-        new($"motions/{Path.GetFileNameWithoutExtension(file)}", [file, .. others, .. Code], pack => Fill(pack, read(file)), 4);
+        new($"motions/{Path.GetFileNameWithoutExtension(file)}", [file, .. others, .. Code], pack => Fill(pack, read(file)), 4)
+        {
+            Destination = Destination.Bundle, Path = $"3dlive/vemlomotions/{Path.GetFileNameWithoutExtension(file)}",
+        };
 
     static void Fill(AssetPack pack, IEnumerable<Part> parts)
     {
