@@ -61,6 +61,7 @@ public sealed class Animator : Component
     /// <summary>Starts a clip from its beginning; what played before fades out in the given time.</summary>
     public ClipState Play(AnimationClip clip, float fadeSeconds = 0)
     {
+        if (driver != null && fadeSeconds > 0) HoldPose();
         driver = null;
         CurrentState = null;
         foreach (var old in playing)
@@ -76,6 +77,15 @@ public sealed class Animator : Component
         }
         playing.Add(state);
         return state;
+    }
+
+    /// <summary>What somebody else showed last is there to fade out.</summary>
+    void HoldPose()
+    {
+        PoseSample held = default;
+        foreach (var sample in samples.AsSpan(0, sampleCount))
+            if (sample.Weight > held.Weight) held = sample;
+        if (held.Clip != null) playing.Add(new(held.Clip) { Time = held.Time, Speed = 0, Weight = 1 });
     }
 
     /// <summary>Forgets all clips; the last pose stays.</summary>

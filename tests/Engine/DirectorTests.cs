@@ -148,8 +148,10 @@ public sealed class DirectorTests : WorldTest
         Assert.Equal(5, figure.Transform.LocalPosition.X);
         Run(.5);
         Assert.Equal(6, figure.Transform.LocalPosition.X);
-        animator.Play(Stand(9));
-        Run(.1);
+        animator.Play(Stand(9), fadeSeconds: .5f);
+        Run(.25);
+        Assert.InRange(figure.Transform.LocalPosition.X, 7, 8);
+        Run(.5);
         Assert.Equal(9, figure.Transform.LocalPosition.X);
         director.Object.DestroyNow();
         Run(.1);
