@@ -19,6 +19,7 @@ Func<IEnumerable<Job>>[] rooms =
     MotionRoom.Jobs,
     MusicRoom.Jobs,
     PropRoom.Jobs,
+    StageRoom.Jobs,
     ViewsRoom.Jobs,
 ];
 

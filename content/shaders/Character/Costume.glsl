@@ -1,0 +1,19 @@
+#include "Character/Tones"
+#property texture _Emblem Clear
+#property int _CastOffsetShadow 50
+#property int _ReceiveOffsetShadow 30
+const float TONES = 0.08, RIM = 1.0;
+
+#ifdef FRAGMENT
+float shadow() { return thrownShadow(0.12, 0.38); }
+void paint(inout Point p)
+{
+    vec4 emblem = texture(_Emblem, p.picture);
+    p.lit = over(p.lit, emblem);
+    p.shade = over(p.shade, emblem * vec4(0.52, 0.45, 0.64, 1.0));
+}
+vec3 finish(Point p, vec3 color, float lit, float towards) { return color; }
+#endif
+
+#stencil 0 Always Replace
+#include "Character/Passes"

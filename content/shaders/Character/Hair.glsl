@@ -1,0 +1,24 @@
+#include "Character/Tones"
+#property int _CastOffsetShadow 100
+#property int _ReceiveOffsetShadow 50
+// Every lock has an edge, so its rim is weak.
+const float TONES = 0.27, RIM = 0.4;
+
+#ifdef FRAGMENT
+float shadow() { return thrownShadow(0.12, 0.38); }
+void paint(inout Point p) { p.lit = mix(p.lit, paintRow(p.paint, 3), smoothstep(0.45, 1.0, p.detail.z)); }
+
+// A crescent of light on each lock, all on one ring, and a dark line where locks meet.
+vec3 finish(Point p, vec3 color, float lit, float towards)
+{
+    float toEdge = p.detail.x * 100.0, inner = 1.0 - exp(-toEdge / 0.75);
+    float band = smoothstep(0.0, 0.006, 0.036 * inner - 0.009 - abs(p.detail.y - 0.455 - 0.055 * (1.0 - inner)));
+    vec3 glow = paintRow(p.paint, 4);
+    color = mix(color, color * 0.6 + glow * 4.0, band * lit * 0.42 * smoothstep(0.2, 0.5, towards) * step(0.01, glow.r));
+    return mix(color, p.shade * 0.5, 0.8 * step(toEdge, 0.11));
+}
+#endif
+
+#cull Off
+#stencil 1 Always Replace
+#include "Character/Passes"

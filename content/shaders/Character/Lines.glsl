@@ -1,0 +1,42 @@
+// Lashes, lids and brows: ink that shows faintly through the fringe.
+#property texture _Palette White
+#property color _DirectionalLightColor1 FFFFFF
+#property float _CharaShaderMaxBrightness 1
+#queue 2020
+#include "Character/Depth"
+
+flat varying float paintNumber;
+varying vec3 place, direction;
+
+#ifdef VERTEX
+void draw(float nearer)
+{
+    mat4 way = toWorld();
+    place = (way * vec4(position, 1.0)).xyz;
+    direction = mat3(way) * normal;
+    paintNumber = uv1.x;
+    gl_Position = toClip(place, uv0.z + nearer);
+}
+#endif
+#ifdef FRAGMENT
+vec3 ink()
+{
+    vec3 color = texelFetch(_Palette, ivec2(int(paintNumber + 0.5), textureSize(_Palette, 0).y - 1), 0).rgb;
+    return min(color * _DirectionalLightColor1.rgb, _CharaShaderMaxBrightness);
+}
+#endif
+
+#cull Off
+#pass Surface
+#stencil 0 Always Replace
+#vertex
+void main() { draw(0.0); }
+#fragment
+void main() { result = vec4(ink(), 1.0); }
+
+#pass ThroughHair
+#include "Character/ThroughHair"
+#vertex
+void main() { draw(0.045); }
+#fragment
+void main() { result = vec4(ink(), throughHair(place, direction)); }

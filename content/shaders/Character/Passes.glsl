@@ -1,0 +1,72 @@
+#pass Surface
+varying vec3 place, direction;
+varying vec2 picture;
+varying vec3 detail;
+flat varying float paintNumber;
+#vertex
+void main()
+{
+    mat4 way = toWorld();
+    place = (way * vec4(position, 1.0)).xyz;
+    direction = mat3(way) * normal;
+    picture = uv0.xy;
+    detail = uv1.yzw;
+    paintNumber = uv1.x;
+    gl_Position = toClip(place, uv0.z);
+}
+#fragment
+void main()
+{
+    Point p;
+    p.place = place;
+    p.toViewer = normalize(_CameraPosition - place);
+    p.normal = normalize(gl_FrontFacing ? direction : -direction);
+    p.picture = picture;
+    p.detail = detail;
+    p.paint = paintNumber;
+    p.lit = paintRow(p.paint, 0);
+    p.shade = paintRow(p.paint, 1);
+    // Ink has one colour.
+    bool isInk = p.lit == p.shade;
+    vec3 color = p.lit;
+    if (!isInk)
+    {
+        paint(p);
+        float facing = dot(p.normal, normalize(_DirectionalLightDir1.xyz)), towards = max(0.0, dot(p.normal, p.toViewer));
+        float lit = smoothstep(TONES - 0.02, TONES + 0.02, facing) * (1.0 - shadow());
+        color = finish(p, mix(p.shade * _CharaShadowColor.rgb, p.lit, lit), lit, towards);
+    }
+    color *= _DirectionalLightColor1.rgb;
+    if (!isInk)
+    {
+        float edge = smoothstep(0.66, 0.74, 1.0 - max(0.0, dot(p.normal, p.toViewer)) + _RimLightOverflow);
+        float side = smoothstep(0.15, 0.45, dot(p.normal, normalize(_RimLightDir.xyz)));
+        // Weaker on dark cloth, which would look like plastic.
+        color += _RimLightColor.rgb * edge * max(side, _BackRimLight) * RIM * (0.55 + 0.45 * sqrt(dot(p.lit, vec3(0.21, 0.72, 0.07))));
+    }
+    float height = place.y - _BaseHeight;
+    float band = _AdditiveColorData.x == _AdditiveColorData.y ? 1.0 : 1.0 - smoothstep(_AdditiveColorData.x, _AdditiveColorData.y, height);
+    color += _AdditiveColor.rgb * band;
+    color *= mix(1.0, mix(0.74, 1.0, smoothstep(0.0, 0.9, height)), _HeightGradation);
+    // Alpha marks the character: glow and grading of the stage leave him alone.
+    result = vec4(min(color, _CharaShaderMaxBrightness), 1.0);
+}
+
+// The inside of a slightly larger copy.
+#pass Outline
+#cull Front
+#stencil 0 Off
+flat varying float paintNumber;
+#vertex
+void main()
+{
+    mat4 way = toWorld();
+    vec3 place = (way * vec4(position, 1.0)).xyz;
+    float pixel = distance(_CameraPosition, place) * 2.0 / (_Projection[1][1] * _TargetSize.y);
+    float width = min(_OutlineThickness * pixel, _OutlineScaleMax * 0.001) * uv2.w;
+    place += normalize(mat3(way) * uv2.xyz) * width;
+    paintNumber = uv1.x;
+    gl_Position = width > 0.0 ? toClip(place, uv0.z + _GlobalOutlineDepthBias) : vec4(2.0, 2.0, 2.0, 1.0);
+}
+#fragment
+void main() { result = vec4(paintRow(paintNumber, 2) * _DirectionalLightColor1.rgb, 1.0); }

@@ -1,0 +1,13 @@
+#include "Character/Tones"
+#property int _CastOffsetShadow 50
+#property int _ReceiveOffsetShadow 30
+const float TONES = 0.02, RIM = 1.0;
+
+#ifdef FRAGMENT
+float shadow() { return thrownShadow(0.12, 0.38); }
+void paint(inout Point p) { }
+vec3 finish(Point p, vec3 color, float lit, float towards) { return color; }
+#endif
+
+#stencil 0 Always Replace
+#include "Character/Passes"

@@ -1,0 +1,241 @@
+using Engine;
+
+namespace DALU2.Live;
+
+/// <summary>
+/// The stage's picture. One camera draws everything solid; the space effect carries colour and depth over to the texture of a second
+/// camera, which adds transparent things and lights; bloom and grading make <see cref="RenderTexture"/> of that.
+/// </summary>
+/// <remarks>The solid picture's alpha is 1 where performers are: later passes leave them alone.</remarks>
+public sealed class LiveMainCameraEffect : Component
+{
+    /// <summary>Adds passes to a list that is run in every picture.</summary>
+    public delegate void OpaqueCommand(CommandList commands, RenderTexture opaqueTexture);
+
+    /// <param name="scratch">Its content is not needed any more.</param>
+    public delegate void PostEffect(CommandList commands, RenderTexture renderTexture, RenderTexture scratch);
+
+    public delegate void ResolutionUpdateHandler(int width, int height);
+
+    static LiveMainCameraEffect? instance;
+
+    [Authored] ScreenAspectChangeDetector? _screenAspectChangeDetector;
+    [Authored] LiveSpaceEffect? _spaceEffect;
+    [Authored] LiveBloomEffect? _bloomEffect;
+    [Authored] LiveDofEffect? _dofEffect;
+    [Authored] Camera? _opaqueCamera;
+    [Authored] Camera? _transparentCamera;
+    [Authored] Image? _renderImage;
+    [Authored] Image? _fullMovie;
+    [Authored] Vector2 _sensorSize = new(31.907f, 17.948f);
+
+    readonly CommandList opaqueCommands = new("LiveOpaqueEffect"), transparentCommands = new("LiveTransparentEffect"),
+        dofCommands = new("LiveDofEffect");
+    readonly List<OpaqueCommand> customOpaqueCommands = [];
+    readonly List<PostEffect> customPostEffects = [];
+    HookPoint dofCameraEvent = HookPoint.BeforeImageEffects;
+
+    /// <summary>The stage's own; looked for in the loaded scenes when it isn't known yet.</summary>
+    public static LiveMainCameraEffect? Instance => instance = instance.Alive() ?? Scene.FindAnywhere<LiveMainCameraEffect>();
+
+    public static bool HasInstance => instance.Alive() != null;
+
+    public event ResolutionUpdateHandler? ResolutionUpdateEvent;
+
+    public bool Initialized { get; private set; }
+
+    public LiveQualitySetting QualitySetting { get; private set; } = new();
+
+    public (int Width, int Height) Resolution { get; private set; }
+
+    /// <summary>Width ÷ height.</summary>
+    public float Aspect => (float)Resolution.Width / Resolution.Height;
+
+    /// <summary>The finished picture of the stage; none before <see cref="Initialize"/>. Another size makes another texture.</summary>
+    public RenderTexture? RenderTexture { get; private set; }
+
+    public RenderTexture? OpaqueTexture { get; private set; }
+
+    public RenderTexture? TransparentTexture { get; private set; }
+
+    public Camera OpaqueCamera => _opaqueCamera!;
+
+    public Camera TransparentCamera => _transparentCamera!;
+
+    public Image? FullMovie => _fullMovie;
+
+    public Vector2 SensorSize => _sensorSize;
+
+    /// <summary>Wider or narrower screens get the picture of the nearest of these.</summary>
+    public float MinAspectRatio { get; set; } = 1.3333334f;
+
+    public float MaxAspectRatio { get; set; } = 2.1666667f;
+
+    public void Initialize(LiveQualitySetting qualitySetting)
+    {
+        QualitySetting = qualitySetting;
+        OpaqueCamera.SensorSize = _sensorSize;
+        OpaqueCamera.SharesDepth = true;
+        var screen = Screen.Area;
+        float aspect = screen.Height < 1 ? OpaqueCamera.Aspect : (float)screen.Width / screen.Height;
+        Resolution = ComputeResolution(aspect);
+        _spaceEffect!.Initialize();
+        _bloomEffect!.Initialize(Resolution, qualitySetting);
+        _dofEffect?.Initialize(Resolution);
+        Initialized = true;
+        if (_screenAspectChangeDetector is { } detector)
+        {
+            detector.OnChangeScreenAspect = UpdateCameraTarget;
+            detector.Initialize();
+        }
+        UpdateCameraTarget(aspect);
+    }
+
+    /// <summary>Preferences may ask for no picture at all, so the height is held above 0.</summary>
+    (int Width, int Height) ComputeResolution(float aspect)
+    {
+        int height = Math.Max(QualitySetting.Resolution, 4);
+        float shape = Math.Clamp(aspect, MinAspectRatio, MaxAspectRatio);
+        return (4 * (int)Math.Round((double)(shape * height * .25f)), height);
+    }
+
+    /// <summary>Makes textures and passes anew for another shape of the screen.</summary>
+    public void UpdateCameraTarget(float screenAspect)
+    {
+        if (!Initialized) return;
+        Resolution = ComputeResolution(screenAspect);
+        var (width, height) = Resolution;
+        ReleaseTextures();
+        OpaqueTexture = new(width, height, depth: true, samples: QualitySetting.OpaqueMsaa) { Name = "_opaqueTexture" };
+        TransparentTexture = new(width, height, depth: true, samples: QualitySetting.TransparentMsaa) { Name = "_transparentTexture" };
+        RenderTexture = new(width, height, TextureFormat.Color) { Name = "_renderTexture" };
+        float brightness = QualitySetting.Brightness;
+        var tint = new Color(brightness, brightness, brightness);
+        if (_renderImage != null) (_renderImage.Texture, _renderImage.Color, _renderImage.Fit) = (RenderTexture, tint, TextureFit.Inside);
+        if (_fullMovie != null) _fullMovie.Color = tint;
+        (OpaqueCamera.Target, TransparentCamera.Target) = (OpaqueTexture, TransparentTexture);
+        _bloomEffect!.UpdateResolution(Resolution);
+        _dofEffect?.UpdateResolution(Resolution);
+        ResolutionUpdateEvent?.Invoke(width, height);
+        UpdateCommandBuffers();
+    }
+
+    /// <summary>Writes down all passes again, after one of them has changed.</summary>
+    public void UpdateCommandBuffers()
+    {
+        if (!Initialized) return;
+        DetachCommands();
+        opaqueCommands.Clear();
+        transparentCommands.Clear();
+        dofCommands.Clear();
+        RenderTexture picture = RenderTexture!, transparent = TransparentTexture!, opaque = OpaqueTexture!;
+
+        foreach (var command in customOpaqueCommands.ToArray()) Try(() => command(opaqueCommands, opaque));
+        _spaceEffect!.BuildCommandBuffer(opaqueCommands, CommandTexture.CameraTarget, transparent);
+
+        dofCameraEvent = HookPoint.BeforeImageEffects;
+        if (_dofEffect is { IsEnabled: true } dof)
+        {
+            dofCameraEvent = dof.CameraEvent;
+            dof.BuildCommandBuffer(dofCommands, transparent);
+        }
+
+        _bloomEffect!.BuildCommandBuffer(transparentCommands, transparent, picture, Resolution);
+        foreach (var effect in customPostEffects.ToArray()) Try(() => effect(transparentCommands, picture, transparent));
+
+        if (!IsActive) return;
+        OpaqueCamera.Attach(HookPoint.AfterEverything, opaqueCommands);
+        TransparentCamera.Attach(dofCameraEvent, dofCommands);
+        TransparentCamera.Attach(HookPoint.BeforeImageEffects, transparentCommands);
+    }
+
+    /// <summary>A guest's mistake must not take the whole picture away.</summary>
+    static void Try(Action build)
+    {
+        try
+        {
+            build();
+        }
+        catch (Exception e)
+        {
+            Log.Error("A pass of the stage's picture could not be built.", e);
+        }
+    }
+
+    void DetachCommands()
+    {
+        _opaqueCamera.Alive()?.Detach(HookPoint.AfterEverything, opaqueCommands);
+        _transparentCamera.Alive()?.Detach(dofCameraEvent, dofCommands);
+        _transparentCamera.Alive()?.Detach(HookPoint.BeforeImageEffects, transparentCommands);
+    }
+
+    /// <summary>Passes between the solid picture and the space effect.</summary>
+    public void AddCustomOpaqueCommand(OpaqueCommand command)
+    {
+        customOpaqueCommands.Add(command);
+        UpdateCommandBuffers();
+    }
+
+    public void RemoveCustomOpaqueCommand(OpaqueCommand command)
+    {
+        customOpaqueCommands.Remove(command);
+        UpdateCommandBuffers();
+    }
+
+    /// <summary>Passes on the finished picture.</summary>
+    public void AddCustomPostEffect(PostEffect effect)
+    {
+        customPostEffects.Add(effect);
+        UpdateCommandBuffers();
+    }
+
+    public void RemoveCustomPostEffect(PostEffect effect)
+    {
+        customPostEffects.Remove(effect);
+        UpdateCommandBuffers();
+    }
+
+    /// <summary>The whole screen belongs to a movie, which the caller draws into <see cref="FullMovie"/>; the stage rests.</summary>
+    public void BeginFullMovie(float aspectRatio)
+    {
+        if (_fullMovie != null) _fullMovie.Fit = TextureFit.Inside;
+        ShowMovie(true);
+    }
+
+    public void EndFullMovie() => ShowMovie(false);
+
+    void ShowMovie(bool show)
+    {
+        if (_fullMovie != null) _fullMovie.Object.Active = show;
+        if (_renderImage != null) _renderImage.Object.Active = !show;
+        (OpaqueCamera.Enabled, TransparentCamera.Enabled) = (!show, !show);
+    }
+
+    protected override void OnEnabled()
+    {
+        if (_bloomEffect != null) _bloomEffect.OnCommandBufferRebuildRequired += UpdateCommandBuffers;
+        if (_dofEffect != null) _dofEffect.OnCommandBufferRebuildRequired += UpdateCommandBuffers;
+        UpdateCommandBuffers();
+    }
+
+    protected override void OnDisabled()
+    {
+        if (_bloomEffect != null) _bloomEffect.OnCommandBufferRebuildRequired -= UpdateCommandBuffers;
+        if (_dofEffect != null) _dofEffect.OnCommandBufferRebuildRequired -= UpdateCommandBuffers;
+        DetachCommands();
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (_opaqueCamera != null) _opaqueCamera.Target = null;
+        if (_transparentCamera != null) _transparentCamera.Target = null;
+        ReleaseTextures();
+    }
+
+    void ReleaseTextures()
+    {
+        OpaqueTexture?.Dispose();
+        TransparentTexture?.Dispose();
+        RenderTexture?.Dispose();
+    }
+}
