@@ -32,6 +32,7 @@ var tools = new Dictionary<string, Action<string[]>>
     ["check motions"] = MotionRoom.Check,
     ["sheet costumes"] = CostumeSheet.Draw,
     ["sheet motions"] = MotionRoom.DrawSheets,
+    ["sheet stage"] = StageSheet.Draw,
     ["sheet views"] = ViewSheet.Draw,
 };
 
