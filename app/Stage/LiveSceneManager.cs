@@ -10,7 +10,6 @@ public sealed class LiveSceneManager : Component
 {
     const int WarmUpSteps = 60;
 
-    [Authored] Camera _mainCamera = null!;
     [Authored] SceneObject? _backgroundRoot;
     [Authored] Transform? _keyLightTransform;
     [Authored] Transform? _rimLightTransform;
@@ -30,7 +29,10 @@ public sealed class LiveSceneManager : Component
 
     public void Initialize()
     {
-        LiveApplication.Instance.Initialize(_mainCamera);
+        var quality = new LiveQualitySetting();
+        quality.Reset(QualityType.FittingRoom);
+        LiveApplication.Instance.Initialize(LiveMainCameraEffect.Instance!.OpaqueCamera);
+        LiveMainCameraEffect.Instance.Initialize(quality);
         Performers.Initialize([]);
     }
 

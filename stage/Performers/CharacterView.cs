@@ -36,6 +36,8 @@ public sealed class CharacterView : Component
 
     public PerformerRig Rig { get; private set; } = null!;
 
+    public CharaLighting CharaLighting { get; private set; } = null!;
+
     /// <summary>His size against the one for which all motions are made.</summary>
     public float BodyScale { get; private set; } = 1;
 
@@ -81,6 +83,9 @@ public sealed class CharacterView : Component
         EyeLook = figure.Get<EyeLookNew>();
         LookAtSolver = CharacterHead.Object.Add<CharacterLookAtSolver>();
         figure.Get<CharaAnimator>()?.InitializeComponents();
+        CharaLighting = figure.Add<CharaLighting>();
+        CharaLighting.Initialize(CharacterRenderers, (EyeLook?.EyeRenderers ?? []).Select(eye => (eye.Renderer, eye.Side == EyeLookNew.EyeSide.Left)));
+        OffsetShadowCasters.Instance.RegisterCharacter(figure);
         Rig = new(figure);
         if (figure.Get<CharaScaler>() is not { } scaler) return;
         // The stage alone gives sizes here.

@@ -2,7 +2,7 @@ using Engine;
 
 namespace DALU2.Live;
 
-/// <summary>Sees exactly what the camera above it sees.</summary>
+/// <summary>Sees exactly what the camera above it sees, and rests with it.</summary>
 [Runs(Late = LateOrder.GlobalShaderValues)]
 public sealed class LiveMatchCameraToParent : Component
 {
@@ -21,6 +21,6 @@ public sealed class LiveMatchCameraToParent : Component
         if (camera.Alive() is not { } own || _parentCamera.Alive() is not { } parent) return;
         (own.IsOrthographic, own.OrthographicSize, own.IsPhysical) = (parent.IsOrthographic, parent.OrthographicSize, parent.IsPhysical);
         (own.FieldOfView, own.SensorSize, own.LensShift) = (parent.FieldOfView, parent.SensorSize, parent.LensShift);
-        (own.Near, own.Far) = (parent.Near, parent.Far);
+        (own.Near, own.Far, own.Enabled) = (parent.Near, parent.Far, parent.Enabled);
     }
 }
