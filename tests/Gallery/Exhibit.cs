@@ -8,6 +8,13 @@ public abstract class Exhibit
     /// <summary>The class's name in small letters with spaces: "stamp card" for StampCard.</summary>
     public string Name => string.Concat(GetType().Name.Select((c, i) => char.IsUpper(c) && i > 0 ? $" {char.ToLowerInvariant(c)}" : $"{char.ToLowerInvariant(c)}"));
 
+    /// <summary>What stands after a word on the command line.</summary>
+    public static string? Option(string name)
+    {
+        string[] words = Environment.GetCommandLineArgs();
+        return Array.IndexOf(words, name) is >= 0 and var i && i + 1 < words.Length ? words[i + 1] : null;
+    }
+
     /// <summary>Puts everything into the active scene.</summary>
     public abstract Task Build();
 

@@ -5,8 +5,6 @@ using Vemlo;
 // gallery                     a window with a list of everything
 // gallery NAME                one thing alone
 // gallery NAME --picture FILE [--after SECONDS] [--size 1334x750]
-string? Option(string name) => Array.IndexOf(args, name) is >= 0 and var i && i + 1 < args.Length ? args[i + 1] : null;
-
 string wanted = string.Join(' ', args.TakeWhile(a => !a.StartsWith("--")));
 var exhibit = wanted == "" ? new Entrance() : Exhibit.Find(wanted);
 if (exhibit == null)
@@ -14,7 +12,7 @@ if (exhibit == null)
     Console.Error.WriteLine($"The gallery has no \"{wanted}\". It has: {string.Join(", ", Exhibit.All.Select(e => e.Name))}.");
     return 2;
 }
-int[] size = [.. (Option("--size") ?? "1334x750").Split('x').Select(int.Parse)];
+int[] size = [.. (Exhibit.Option("--size") ?? "1334x750").Split('x').Select(int.Parse)];
 ShippedContent.Open();
 using var window = new Window($"Gallery: {exhibit.Name}", size[0], size[1]);
 int code = 0;
@@ -23,12 +21,12 @@ return code;
 
 async Task Visit(Exhibit exhibit)
 {
-    string? file = Option("--picture");
+    string? file = Exhibit.Option("--picture");
     try
     {
         await exhibit.Build();
         if (file == null) return;
-        await Frames.Delay(double.Parse(Option("--after") ?? "0.5", System.Globalization.CultureInfo.InvariantCulture));
+        await Frames.Delay(double.Parse(Exhibit.Option("--after") ?? "0.5", System.Globalization.CultureInfo.InvariantCulture));
         File.WriteAllBytes(file, Engine.Screen.Capture().ToPng());
     }
     catch (Exception e)
