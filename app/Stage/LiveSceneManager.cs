@@ -29,10 +29,11 @@ public sealed class LiveSceneManager : Component
 
     public void Initialize()
     {
+        var picture = LiveMainCameraEffect.Instance!;
         var quality = new LiveQualitySetting();
         quality.Reset(QualityType.FittingRoom);
-        LiveApplication.Instance.Initialize(LiveMainCameraEffect.Instance!.OpaqueCamera);
-        LiveMainCameraEffect.Instance.Initialize(quality);
+        picture.Initialize(quality);
+        LiveApplication.Instance.Initialize(picture.OpaqueCamera);
         Performers.Initialize([]);
     }
 

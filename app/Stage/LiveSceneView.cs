@@ -29,12 +29,12 @@ public sealed class LiveSceneView : View
     public VemloLipSyncher LipSyncher => _lipSyncher;
 
     /// <summary>The finished picture of the stage.</summary>
-    public RenderTexture? RenderTexture => LiveMainCameraEffect.Instance?.RenderTexture;
+    public RenderTexture? RenderTexture => Picture.RenderTexture;
 
     /// <summary>Where in the picture the instructor is.</summary>
     public Texture? CharacterMaskTexture => _liveSceneManager.CharacterMaskTexture;
 
-    static Camera MainCamera => LiveApplication.Instance.MainCamera;
+    static LiveMainCameraEffect Picture => LiveMainCameraEffect.Instance!;
 
     public static async Task<LiveSceneView> LoadAsync(string templatePath = TemplatePath)
     {
@@ -71,9 +71,9 @@ public sealed class LiveSceneView : View
     public void ResumeSpring() => _liveSceneManager.ResumeSpring();
 
     /// <summary>The last picture stays.</summary>
-    public void PauseCamera() => MainCamera.Enabled = false;
+    public void PauseCamera() => SwitchCameras(false);
 
-    public void ResumeCamera() => MainCamera.Enabled = true;
+    public void ResumeCamera() => SwitchCameras(true);
 
     /// <summary>Brings props to the stage in place of those before.</summary>
     /// <returns>What moves each of them, by its id.</returns>
@@ -178,7 +178,7 @@ public sealed class LiveSceneView : View
 
     public LiveCameraState GetCameraState(LiveSceneType sceneType, int trainingAnimationId = 0)
     {
-        float scale = _liveSceneManager.GetCharacterScale(), aspect = MainCamera.Aspect;
+        float scale = _liveSceneManager.GetCharacterScale(), aspect = Picture.Aspect;
         var state = SettingOf(sceneType)?.For(scale, aspect) ?? default;
         return SettingOf(trainingAnimationId) is { } exercise ? state + exercise.For(scale, aspect) : state;
     }
@@ -195,6 +195,8 @@ public sealed class LiveSceneView : View
         trainingProps.Dispose();
         talkAnimations.Dispose();
     }
+
+    static void SwitchCameras(bool isEnabled) => (Picture.OpaqueCamera.Enabled, Picture.TransparentCamera.Enabled) = (isEnabled, isEnabled);
 
     static void Play(Animator animator, GestureClips clips, Action? callback, bool pauseAfterPlay)
     {

@@ -1,5 +1,6 @@
 using DALU2.Live.Character;
 using Engine;
+using Tavit;
 
 namespace DALU2.Live;
 
@@ -21,6 +22,8 @@ public sealed class PropView : Component
 
     public PerformerRig Rig { get; private set; } = null!;
 
+    public PropLighting PropLighting { get; private set; } = null!;
+
     internal static PropView Create(ILiveMotionPropModelData model, CharacterView? owner, Transform parent)
     {
         var template = model.PropTemplate!;
@@ -33,6 +36,8 @@ public sealed class PropView : Component
         view.Renderers = figure.FindAll<Renderer>(inactive: true);
         foreach (var part in view.Object.FindAll<Renderer>(inactive: true)) part.Object.Layer = Layers.Character;
         view.Rig = new(figure);
+        view.PropLighting = view.Object.Add<PropLighting>();
+        view.PropLighting.Initialize(view.Renderers);
         return view;
     }
 

@@ -1,0 +1,72 @@
+using Engine;
+using Tavit;
+
+namespace DALU2.Live.Character;
+
+/// <summary>
+/// The light on performers and their props, which no lamp of the stage reaches. Whoever changes the scene's mood sets the values; they
+/// reach everybody in the same frame.
+/// </summary>
+[Runs(Late = LateOrder.StageLighting)]
+public sealed class CharacterLightingView : StageSingleton<CharacterLightingView>
+{
+    /// <summary>They shine along their +z.</summary>
+    [Authored] Transform _keyLight = null!;
+    [Authored] Transform _rimLight = null!;
+
+    [Authored] public Color KeyLightColor { get; set; } = Color.White;
+    /// <summary>How colourful the key light is on clothes, and on hair; skin always takes it as it is.</summary>
+    [Authored] public float KeyLightBodySaturationFactor { get; set; } = 1;
+    [Authored] public float KeyLightHairSaturationFactor { get; set; } = 1;
+    /// <summary>How far the feet are darker than the head.</summary>
+    [Authored] public float HeightGradationFactor { get; set; } = 1;
+    [Authored] public Color ShadowColor { get; set; } = Color.White;
+    [Authored] public Color AdditiveColor { get; set; } = Color.Black;
+    /// <summary>Heights between which the added colour fades out.</summary>
+    [Authored] public Vector4 AdditiveColorThreshold { get; set; }
+
+    [Authored] public Color RimLightColor { get; set; } = Color.White;
+    [Authored] public float RimLightOverflow { get; set; }
+    [Authored] public float BackRimLight { get; set; }
+
+    [Authored] public Color HighlightColor { get; set; } = Color.White;
+    [Authored] public float HighlightGlow { get; set; } = 1;
+    [Authored] public float HighlightVisibility { get; set; } = 1;
+    [Authored] public float EyeGlow { get; set; }
+
+    protected override void OnLateUpdate()
+    {
+        if (!LiveCharacterManager.HasInstance) return;
+        var performers = LiveCharacterManager.Instance;
+        foreach (var view in performers.Characters) Light(view.CharaLighting);
+        foreach (var prop in performers.Props.Views) LightAnything(prop.PropLighting);
+    }
+
+    void Light(CharaLighting lighting)
+    {
+        LightAnything(lighting);
+        lighting.keyLightHairColor = Saturate(KeyLightColor, KeyLightHairSaturationFactor);
+        (lighting.eyeGlow, lighting.highlightGlow) = (EyeGlow, HighlightGlow);
+        lighting.highlightColor = HighlightColor with { A = HighlightVisibility };
+    }
+
+    void LightAnything(ToonLighting lighting)
+    {
+        lighting.keyLightForward = _keyLight.Forward;
+        lighting.keyLightSkinColor = KeyLightColor;
+        lighting.keyLightCostumeColor = Saturate(KeyLightColor, KeyLightBodySaturationFactor);
+        lighting.heightGradationBaseHeight = LiveStageObjectManager.HasInstance ? LiveStageObjectManager.Instance.FloorHeight : 0;
+        lighting.heightGradation = HeightGradationFactor;
+        (lighting.additiveColor, lighting.heightThreshold) = (AdditiveColor, AdditiveColorThreshold);
+        lighting.shadowColor = ShadowColor;
+        (lighting.rimLightForward, lighting.rimLightColor) = (_rimLight.Forward, RimLightColor);
+        (lighting.rimLightOverflow, lighting.backRimLight) = (RimLightOverflow, BackRimLight);
+    }
+
+    /// <summary>Moves a colour away from, or towards, the grey of its brightest part, which stays as bright as it is.</summary>
+    static Color Saturate(Color color, float factor)
+    {
+        float value = MathF.Max(color.R, MathF.Max(color.G, color.B));
+        return new(value + (color.R - value) * factor, value + (color.G - value) * factor, value + (color.B - value) * factor);
+    }
+}
