@@ -177,7 +177,7 @@ public sealed class Animator : Component
         while (loops && round < state.Time);
     }
 
-    void Raise(ClipEvent e)
+    internal void Raise(ClipEvent e)
     {
         foreach (var component in Object.Components)
         {

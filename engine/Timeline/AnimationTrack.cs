@@ -44,4 +44,19 @@ sealed class AnimationMixer : MixerBehaviour
         }
         target.Show(this, System.Runtime.InteropServices.CollectionsMarshal.AsSpan(samples));
     }
+
+    public void RaiseEvents(double after, double upTo, Animator? target)
+    {
+        if (target == null) return;
+        foreach (var input in Inputs)
+        {
+            var clip = input.Clip;
+            if (clip.End <= after || clip.Start > upTo || clip.TimeScale <= 0) continue;
+            foreach (var e in ((AnimationClipAsset)clip.Asset).Clip.Events)
+            {
+                double time = clip.Start + (e.Time - clip.ClipIn) / clip.TimeScale;
+                if (time > after && time <= upTo && clip.Contains(time)) target.Raise(e);
+            }
+        }
+    }
 }

@@ -98,6 +98,12 @@ public sealed class Director : Component
         Stopped?.Invoke();
     }
 
+    /// <summary>
+    /// For those who keep the time themselves: goes on to a time, with everything that happens on the way. After a small step back nothing
+    /// happens twice.
+    /// </summary>
+    public void PlayTo(double wanted) => Advance(wanted - time);
+
     /// <summary>Shows the present time once. Signals stay silent.</summary>
     public void Evaluate()
     {

@@ -85,11 +85,14 @@ sealed class TimelineGraph
         return (float)Math.Max(weight, 1e-6);
     }
 
-    /// <summary>Signals after one time, up to and including another.</summary>
+    /// <summary>Signals and events of clips after one time, up to and including another.</summary>
     public void Fire(double after, double upTo)
     {
         foreach (var row in rows)
+        {
             if (row.Track is SignalTrack signals) signals.Fire(after, upTo, director.GetBinding(row.Track) as SignalReceiver);
+            else if (row.Mixer is AnimationMixer animation) animation.RaiseEvents(after, upTo, director.GetBinding(row.Track) as Animator);
+        }
     }
 
     public void Destroy()

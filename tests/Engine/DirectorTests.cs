@@ -98,6 +98,25 @@ public sealed class DirectorTests : WorldTest
         Assert.Equal("!0", Told());
     }
 
+    [Fact]
+    public void Whoever_keeps_the_time_himself_hears_everything_on_the_way_once()
+    {
+        AddSignals(.5, 1);
+        var track = timeline.Add<AnimationTrack>("body");
+        var figure = new SceneObject("figure");
+        figure.Add<AnimatorTests.Listener>();
+        director.Bind(track, figure.Add<Animator>());
+        // Twice as fast: the events lie at 0.25 and 0.75.
+        var clip = new AnimationClip { Length = 1, Events = [new(0, "StringEvent", "a"), new(1, "StringEvent", "b")] };
+        track.AddClip(clip, .25, 1).TimeScale = 2;
+        (director.PlaysOnLoad, director.FixedDuration, director.Asset) = (false, double.PositiveInfinity, timeline);
+        foreach (double time in new[] { 0, .3, .26, .6, .55, .8, 1.2 }) director.PlayTo(time);
+        Run(.5);
+        Assert.Equal("!0.5 !1", Told());
+        Assert.Equal(["a", "b"], figure.Get<AnimatorTests.Listener>()!.Heard);
+        Assert.Equal(1.2, director.Time);
+    }
+
     [Theory]
     [InlineData(DirectorWrap.Hold, "+a", 1, DirectorState.Playing)]
     [InlineData(DirectorWrap.None, "+a -a", 0, DirectorState.Paused)]
