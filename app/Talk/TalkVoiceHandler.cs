@@ -9,12 +9,14 @@ public sealed class TalkVoiceHandler : IDisposable
     readonly Dictionary<string, AudioEntity> voiceEntities = [];
     readonly Dictionary<string, CueSheetHandler.CueHandler> voiceCueHandlers = [];
     readonly List<CueSheetHandler> sheets = [];
+    readonly string? category;
 
     /// <param name="audioPaths">Names of voice files; the same line may come twice.</param>
+    /// <param name="category">The kind of sound whose loudness counts, when it isn't that of all voices.</param>
     /// <exception cref="ArgumentException">A name belongs to no folder.</exception>
-    public TalkVoiceHandler(IEnumerable<string?> audioPaths, VemloLipSyncher lipSyncher)
+    public TalkVoiceHandler(IEnumerable<string?> audioPaths, VemloLipSyncher lipSyncher, string? category = null)
     {
-        this.lipSyncher = lipSyncher;
+        (this.lipSyncher, this.category) = (lipSyncher, category);
         foreach (string? path in audioPaths)
             if (path?.Contains('_') == true) voiceEntities.TryAdd(path, VoicePathResolver.GetVoiceEntity(path));
             else throw new ArgumentException($"\"{path}\" is no voice file.");
@@ -31,14 +33,15 @@ public sealed class TalkVoiceHandler : IDisposable
 
     public Task Download(IProgress<float>? progress = null) => AudioResourceManager.Instance!.Download(AllAudioEntities, progress);
 
-    public async Task LoadAudioAsync()
+    /// <summary>All at once: a training has dozens of lines.</summary>
+    public Task LoadAudioAsync() => Task.WhenAll(voiceEntities.Select(line => LoadAsync(line.Key, line.Value)));
+
+    async Task LoadAsync(string path, AudioEntity entity)
     {
-        foreach (var (path, entity) in voiceEntities)
-        {
-            var sheet = await (await entity.GetAudioResource()).LoadCueSheetAsync();
-            sheets.Add(sheet);
-            voiceCueHandlers[path] = sheet.LoadCueHandler();
-        }
+        var sheet = await (await entity.GetAudioResource()).LoadCueSheetAsync();
+        sheets.Add(sheet);
+        var cue = voiceCueHandlers[path] = sheet.LoadCueHandler();
+        if (category != null) cue.SetCategory(category);
     }
 
     /// <summary>Fetches what is missing and gets everything ready.</summary>
@@ -57,6 +60,9 @@ public sealed class TalkVoiceHandler : IDisposable
         cue.Play(0);
         return cue;
     }
+
+    /// <returns>Seconds; 0 when there is no such line.</returns>
+    public float LengthOf(string audioPath) => (float)(voiceCueHandlers.GetValueOrDefault(audioPath)?.Player?.Cue?.Length ?? 0);
 
     public void Pause()
     {

@@ -1,110 +1,20 @@
-using Engine;
-
 namespace DALU2;
 
-/// <summary>
-/// The music of the screens: one looping piece at a time. The old piece fades out when the new one has been loaded, and of several wishes
-/// the latest counts.
-/// </summary>
-public sealed class NormalBgmHandler : IBgmHandler
+/// <summary>The music of the screens.</summary>
+public sealed class NormalBgmHandler : LoopingBgmHandler
 {
-    const float FadeDuration = .5f;
-    Music? current;
-    CancellationTokenSource? cancellation;
-
     /// <summary>The piece that was asked for last; null after a stop.</summary>
-    public string? CurrentBgmName { get; private set; }
+    public string? CurrentBgmName => CurrentName;
 
-    public bool IsLoading { get; private set; }
+    /// <inheritdoc cref="LoopingBgmHandler.Switch"/>
+    public void SwitchBgm(string? name, Action? onLoadFinished = null, bool isReplayed = false) => Switch(name, onLoadFinished, isReplayed);
 
-    public float CurrentBgmVolume => current?.Cue.GetVolume() ?? 0;
+    protected override IAudioEntity EntityOf(string name) => AudioPathResolver.Bgm(name);
 
-    /// <param name="onLoadFinished">Called once when the piece begins, or when it turns out that it can't.</param>
-    /// <param name="isReplayed">Begins again what is playing already.</param>
-    public void SwitchBgm(string? name, Action? onLoadFinished = null, bool isReplayed = false)
+    protected override CueSheetHandler.CueHandler LoadCue(CueSheetHandler sheet)
     {
-        if (name == CurrentBgmName && !isReplayed) return;
-        if (name == null)
-        {
-            StopCurrentBgm();
-            return;
-        }
-        CurrentBgmName = name;
-        // A switch that is under way looks at the name when it ends.
-        if (!IsLoading) Switch(name, onLoadFinished).Forget();
-    }
-
-    public void StopCurrentBgm()
-    {
-        cancellation?.Cancel();
-        CurrentBgmName = null;
-        FadeOut().Forget();
-    }
-
-    public void SetCurrentBgmVolume(float volume, bool withFade)
-    {
-        if (current?.Cue is not { } cue) return;
-        if (withFade) Tween.Run(null, cue.GetVolume(), volume, FadeDuration, Ease.OutQuad, value => cue.SetVolume(value, true));
-        else cue.SetVolume(volume, true);
-    }
-
-    public void Pause() => current?.Cue.Pause();
-
-    public void Resume() => current?.Cue.ResumeAsync().Forget();
-
-    public void Dispose() => StopCurrentBgm();
-
-    /// <summary>What goes on playing unless somebody asks for something else.</summary>
-    string? Playing => current is { End: null } ? current.Name : null;
-
-    async Task Switch(string name, Action? onLoadFinished)
-    {
-        IsLoading = true;
-        cancellation = new();
-        CueSheetHandler? sheet = null;
-        try
-        {
-            var token = cancellation.Token;
-            var resource = await AudioPathResolver.Bgm(name).GetAudioResource();
-            token.ThrowIfCancellationRequested();
-            sheet = await resource.LoadCueSheetAsync();
-            var cue = sheet.LoadCueHandler();
-            cue.SetLoop(true);
-            await cue.PrepareAsync(0);
-            token.ThrowIfCancellationRequested();
-            await FadeOut();
-            token.ThrowIfCancellationRequested();
-            current = new(name, sheet, cue);
-            cue.Resume();
-        }
-        catch
-        {
-            sheet?.Dispose();
-            // What can't be had isn't wanted any more: asking for it again tries again.
-            if (CurrentBgmName == name) CurrentBgmName = Playing;
-            throw;
-        }
-        finally
-        {
-            cancellation = null;
-            IsLoading = false;
-            if (CurrentBgmName is { } latest && latest != Playing) Switch(latest, null).Forget();
-            onLoadFinished?.Invoke();
-        }
-    }
-
-    /// <summary>Each piece fades once; whatever begins meanwhile is left alone.</summary>
-    Task FadeOut() => current == null ? Task.CompletedTask : current.End ??= FadeOut(current);
-
-    async Task FadeOut(Music music)
-    {
-        await Tween.Run(null, music.Cue.GetVolume(), 0, FadeDuration, Ease.OutQuad, value => music.Cue.SetVolume(value, true));
-        music.Sheet.Dispose();
-        if (current == music) current = null;
-    }
-
-    sealed record Music(string Name, CueSheetHandler Sheet, CueSheetHandler.CueHandler Cue)
-    {
-        public Task? End { get; set; }
+        var cue = sheet.LoadCueHandler();
+        cue.SetLoop(true);
+        return cue;
     }
 }

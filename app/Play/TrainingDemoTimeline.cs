@@ -1,0 +1,91 @@
+using Engine;
+
+namespace Vemlo;
+
+/// <summary>Lays the demonstrations, and what is drawn over the stage between exercises, onto a program's timeline.</summary>
+sealed class TrainingDemoTimeline(TimelineAsset timeline, Animator overlay)
+{
+    /// <summary>The countdown is the last part of a demonstration.</summary>
+    const float CountdownSeconds = 3;
+
+    /// <summary>An exercise counts as finished this long before the blind closes.</summary>
+    const float SecondsBeforeBlind = .5f;
+
+    const float BlindSecondsAtEnd = 30;
+
+    readonly AnimationTrack track = timeline.Add<AnimationTrack>("Animation Track");
+
+    /// <summary>The states of the overlay's animator.</summary>
+    static class State
+    {
+        public const string Appear = "demo_appear", Idle = "demo_idle", Disappear = "demo_disappear", None = "demo_none",
+            BlindAppear = "demo_blind_appear", BlindIdle = "demo_blind_idle",
+            ShiftPoseAppear = "shift_pose_appear", ShiftPoseClose = "shift_pose_close";
+    }
+
+    /// <summary>Also ends the exercises a little earlier, where the blind would cover their last seconds.</summary>
+    public TrainingDemoTrack Build(TrainingProgram program)
+    {
+        var demos = timeline.Add<TrainingDemoTrack>("Training Demo Track");
+        if (program.Music.IsStretch)
+        {
+            AddDemo(demos, program.TrainingModels[0], 0, program.StretchDuration);
+            return demos;
+        }
+        var chart = program.BeatKeyAsset;
+        float blindSince = 0, blind = LengthOf(State.BlindAppear);
+        for (int i = 0; i < chart.Demos.Count; i++)
+        {
+            float start = chart.Demos[i].ActualStartSecond, end = chart.Demos[i].ActualEndSecond, countdown = end - CountdownSeconds;
+            AddDemo(demos, program.TrainingModels[i], start, end);
+            Show(State.BlindIdle, blindSince, start);
+            float idle = ShowOnce(State.Appear, start);
+            Show(State.Idle, idle, countdown);
+            blindSince = ShowExercise(chart, i, ShowOnce(State.Disappear, countdown));
+            if (i < chart.Demos.Count - 1)
+                chart.TrainingFinishSeconds[i] = Math.Min(chart.TrainingFinishSeconds[i], blindSince - blind - SecondsBeforeBlind);
+        }
+        Show(State.BlindIdle, blindSince, blindSince + BlindSecondsAtEnd);
+        return demos;
+    }
+
+    static void AddDemo(TrainingDemoTrack track, TrainingModel model, float start, float end) =>
+        track.AddClip(new TrainingDemoPlayableAsset { Template = { TrainingModel = model } }, start, end - start);
+
+    /// <summary>Nothing lies over the exercise but a word where the side changes. Then the blind closes.</summary>
+    /// <returns>When it is closed.</returns>
+    float ShowExercise(BeatKeyAsset chart, int slot, float from)
+    {
+        var segments = chart.ActualKeySeconds.Where(segment => segment.AnimationIndex == slot);
+        if (segments.FirstOrDefault(segment => segment.SeparationChanged) is { } otherSide)
+        {
+            float appear = otherSide.Start - LengthOf(State.ShiftPoseAppear);
+            Show(State.None, from, appear);
+            ShowOnce(State.ShiftPoseAppear, appear);
+            from = ShowOnce(State.ShiftPoseClose, otherSide.Start);
+        }
+        float end = segments.Last(segment => segment.PlayingAnimationType == BeatKeyAsset.ActualKeySecond.AnimationType.WithEnd).End;
+        float blind = end - LengthOf(State.BlindAppear);
+        Show(State.None, from, blind);
+        ShowOnce(State.BlindAppear, blind);
+        return end;
+    }
+
+    /// <returns>When the movement has ended.</returns>
+    float ShowOnce(string state, float start)
+    {
+        float end = start + LengthOf(state);
+        Show(state, start, end);
+        return end;
+    }
+
+    void Show(string state, float start, float end)
+    {
+        // Very short demonstrations leave no time for some of it.
+        if (end > start) track.AddClip(ClipOf(state), start, end - start);
+    }
+
+    float LengthOf(string state) => ClipOf(state).Length;
+
+    AnimationClip ClipOf(string state) => overlay.States.First(s => s.Name == state).Clip;
+}

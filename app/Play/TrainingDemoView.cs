@@ -1,0 +1,72 @@
+using DALU2;
+using DaluFramework;
+using Engine;
+
+namespace Vemlo;
+
+/// <summary>
+/// Explains an exercise while the instructor demonstrates it, counts down to the training and covers the stage between exercises. The
+/// program's timeline moves it.
+/// </summary>
+public sealed class TrainingDemoView : View
+{
+    [Authored] Text _trainingName = null!;
+    [Authored] Text _trainingDescription = null!;
+    [Authored] Text _countdown = null!;
+    [Authored] BodyPartsIcons _bodyParts = null!;
+    /// <summary>What stands on the cover after the last exercise, and before it.</summary>
+    [Authored] SceneObject _blindAtEnd = null!, _blindBetween = null!;
+    [Authored] Animator _animator = null!;
+    [Authored] StringEventNotifier _stringEventNotifier = null!;
+    LiveSceneView stage = null!;
+    float trainingShare = 1;
+
+    public Animator Animator => _animator;
+
+    /// <summary>How far instructor and camera have gone from their places for the demonstration to those for the training.</summary>
+    [Authored]
+    public float TrainingShare
+    {
+        get => trainingShare;
+        set
+        {
+            if (trainingShare == value) return;
+            trainingShare = value;
+            if (stage.Alive() != null) UpdateSceneState(value);
+        }
+    }
+
+    public void Initialize(LiveSceneView liveSceneView)
+    {
+        stage = liveSceneView;
+        _stringEventNotifier.Initialize(_ => OneshotSeManager.Instance.PlayMakeUpSE().Forget());
+    }
+
+    /// <summary>A demonstration begins.</summary>
+    public void SetTrainingData(TrainingModel model, bool isStretch, bool isLast)
+    {
+        stage.SetTrainingAnimationId(model.TrainingAnimation.Id);
+        UpdateSceneState(isStretch ? 1 : 0);
+        // He has just changed his pose; his hair and clothes must not fly after it.
+        stage.CurrentCharacterAnimator?.Apply();
+        stage.WarmUpCharacter();
+        if (isStretch) return;
+        _bodyParts.Show(TrainingModel.SortBodyParts(model.GetBodyParts()));
+        _trainingName.Value = model.Name;
+        _trainingDescription.Value = model.Description.Replace("\\n", "\n");
+        (_blindAtEnd.Active, _blindBetween.Active) = (isLast, !isLast);
+    }
+
+    /// <param name="rate">0 for the demonstration, 1 for the training.</param>
+    public void UpdateSceneState(float rate)
+    {
+        int exercise = stage.CurrentTrainingAnimationId;
+        stage.UpdateCameraState(LiveCameraState.Lerp(stage.GetCameraState(LiveSceneType.TrainingDemo, exercise),
+            stage.GetCameraState(LiveSceneType.Training, exercise), Math.Clamp(rate, 0, 1)));
+        stage.UpdateCharacterState(LiveCharacterState.Lerp(stage.GetCharacterState(LiveSceneType.TrainingDemo, exercise),
+            stage.GetCharacterState(LiveSceneType.Training, exercise), rate));
+    }
+
+    /// <summary>Called by the movement that counts down.</summary>
+    public void OnCountDown(string num) => _countdown.Value = num;
+}

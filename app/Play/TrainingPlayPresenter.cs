@@ -1,0 +1,207 @@
+using DALU2;
+using DaluFramework;
+using Engine;
+using R3;
+
+namespace Vemlo;
+
+/// <summary>
+/// Plays one program of the day's menu. The song leads: the clock follows what is heard of it, and everything else follows the clock. A tap
+/// holds all of it, another one lets it go on.
+/// </summary>
+public sealed partial class TrainingPlayPresenter : TrainingRootNavigatedPresenter
+{
+    const float FadeSeconds = .5f, SecondsBeforeTaps = .5f;
+
+    /// <summary>Seconds between song and clock: from the first on the clock follows the song, from the second on the song begins anew where
+    /// the clock is.</summary>
+    const float SmallestDrift = .003f, LargestDrift = .2f;
+
+    /// <summary>The tab of the settings with the training's sounds.</summary>
+    const int TrainingTab = 2;
+
+    readonly TrainingGameState gameState = new();
+    TrainingPlayView view = null!;
+    TrainingMenu trainingMenu = null!;
+    TrainingProgram program = null!;
+    MusicGameBgmHandler bgmHandler = null!;
+    TrainingVoiceHandler? voiceHandler;
+    LiveResourceHandler? clips;
+    int nextBeat;
+    /// <summary>Two things can hold the clock, and each lets go only of its own hold.</summary>
+    bool isPausedByPlayer, isSongStarting;
+    bool isDebug, isFinished;
+
+    public static class ParameterKeys
+    {
+        /// <summary>A <see cref="TrainingMenu"/> to play instead of the day's; nothing is booked.</summary>
+        public const string DebugTrainingMenu = "DebugTrainingMenu";
+    }
+
+    public override string? BgmName => null;
+
+    public override TrainingPlayView? View => view;
+
+    /// <summary>The program's time.</summary>
+    public TrainingGameState GameState => gameState;
+
+    protected override void Initialize()
+    {
+        base.Initialize();
+        SubscribeEventToTask(view.TapEvent, _ => OnTap());
+        SubscribeEventToTask(view.SettingEvent, _ => OnSetting());
+        Disposables.Add(gameState.DuringSongPlay.Where(isDuring => isDuring).Subscribe(_ => bgmHandler.StartGame()));
+        Disposables.Add(gameState.GameFinishEvent.Subscribe(_ => ExecuteTaskLater(OnFinishTraining)));
+        Disposables.Add(Observable.EveryUpdate().Subscribe(_ => OnUpdate()));
+    }
+
+    /// <summary>Nothing leads back out of a training.</summary>
+    public override Task OnBack() => Task.CompletedTask;
+
+    public override void OnDidAppear()
+    {
+        base.OnDidAppear();
+        // The page also appears again when the one after it couldn't be opened; the program is over then.
+        if (isFinished) return;
+        Window.KeepsScreenOn = true;
+        Stage.SwitchCharacterSpotLightShadow(true);
+        gameState.Start();
+        RootView.SetActiveFadeAsync(false, FadeSeconds).Forget();
+        view.SetActiveUi(true);
+        ExecuteTaskLater(async () =>
+        {
+            await Frames.Delay(SecondsBeforeTaps);
+            view.SetActiveTapScreen(true);
+        });
+    }
+
+    void OnUpdate()
+    {
+        if (gameState.CurrentState != TrainingGameState.State.Playing) return;
+        gameState.UpdateTime(Time.Delta);
+        FollowSong();
+        view.PlayTimelineTo(gameState.GameTime);
+        ShowTimes();
+        ShowBeat();
+    }
+
+    void FollowSong()
+    {
+        if (!bgmHandler.IsBgmPlaying || gameState.SongTime >= bgmHandler.GetTotalSongTime()) return;
+        float songTime = bgmHandler.GetSongTime(), drift = Math.Abs(songTime - gameState.SongTime);
+        if (drift > LargestDrift) RestartSong().Forget();
+        else if (drift > SmallestDrift) gameState.ForceAdjustSongTime(songTime);
+    }
+
+    /// <summary>Lets the song begin where the clock is, which waits for it.</summary>
+    async Task RestartSong()
+    {
+        isSongStarting = true;
+        gameState.Pause();
+        await bgmHandler.ForceAdjustTime(gameState.SongTime);
+        isSongStarting = false;
+        if (isPausedByPlayer) bgmHandler.Pause(); else gameState.Resume();
+    }
+
+    void ShowTimes()
+    {
+        float time = gameState.GameTime;
+        if (program.Music.IsStretch)
+        {
+            view.ShowTrainingTime(time, gameState.GameFinishTime);
+            view.ShowTotalTime(time, gameState.GameFinishTime);
+            return;
+        }
+        var chart = program.BeatKeyAsset;
+        int exercise = chart.Demos.Count - 1;
+        while (exercise >= 0 && chart.Demos[exercise].ActualStartSecond > time) exercise--;
+        if (exercise < 0) return;
+        float start = chart.TrainingStartSeconds[exercise];
+        view.ShowTrainingTime(Math.Max(time - start, 0), chart.TrainingFinishSeconds[exercise] - start);
+        view.ShowTotalTime(time, chart.TrainingFinishSeconds[^1]);
+    }
+
+    void ShowBeat()
+    {
+        var beats = program.BeatKeyAsset.CalculatedKeySeconds;
+        while (nextBeat < beats.Count && beats[nextBeat] <= gameState.GameTime) nextBeat++;
+        if (nextBeat == 0) return;
+        float beat = beats[nextBeat - 1];
+        view.ShowBeat(gameState.GameTime - beat, nextBeat < beats.Count ? (beats[nextBeat] - beat) / 2 : 0);
+    }
+
+    async Task OnTap()
+    {
+        if (isPausedByPlayer)
+        {
+            isPausedByPlayer = false;
+            Stage.ResumeSpring();
+            Stage.ResumeCamera();
+            voiceHandler!.Resume();
+            if (isSongStarting) return;
+            if (bgmHandler.IsStarted) await bgmHandler.ResumeGame();
+            gameState.Resume();
+        }
+        else if (isSongStarting || gameState.CurrentState == TrainingGameState.State.Playing)
+        {
+            isPausedByPlayer = true;
+            gameState.Pause();
+            if (bgmHandler.IsStarted) bgmHandler.Pause();
+            voiceHandler!.Pause();
+            Stage.PauseSpring();
+            Stage.PauseCamera();
+        }
+    }
+
+    Task OnSetting()
+    {
+        CommonSeManager.Instance.PlayOpenEffect();
+        return DialogPresenter<SystemDialogView>.ShowAndDisposeAsync(
+            SystemDialogPresenter.LoadAsync(GameData.Instance, TrainingTab, trainingOnly: true, program.Music.IsStretch));
+    }
+
+    async Task OnFinishTraining()
+    {
+        isFinished = true;
+        view.SetActiveUi(false);
+        view.SetActiveTapScreen(false);
+        await view.ShowFinishAnimationAsync();
+        await RootView.SetActiveFadeAsync(true, FadeSeconds);
+        view.FinishTimeline();
+        if (isDebug)
+        {
+            await Application.Instance.BackAsync();
+            return;
+        }
+        var next = Book();
+        if (!await Navigator.NavigateAsync(next, false)) await OnNavigationFailed(false);
+    }
+
+    /// <returns>The page that follows: the instructor's words about the program, and after them the next program or the day's result.</returns>
+    PresenterLocator Book()
+    {
+        var data = GameData.Instance;
+        bool isLast = trainingMenu.IsFinalProgram;
+        data.FinishTrainingProgram();
+        var next = isLast ? TalkPlayPresenter.GetLocator(new TalkModel(TalkModel.Find(TalkType.TrainingResult, data.CurrentCharacter!.Id))
+        {
+            TrainingResultModel = data.GenerateTrainingResultModel(),
+        }) : PresenterLocator.OfType<TrainingStartPresenter>();
+        var talks = MasterManager.Instance.Database.TalkTable.FindByTalkTypeIdAndCharacterId(((int)TalkType.TrainingProgramResult, program.CharacterId));
+        // Who has nothing to say doesn't keep the player from going on.
+        if (talks.Count == 0) return next;
+        return TalkPlayPresenter.GetLocator(new TalkModel(talks[Chance.Between(0, talks.Count - 1)], next)
+        {
+            TrainingProgramResultModel = program.ResultModel,
+        });
+    }
+
+    public override void Dispose()
+    {
+        Window.KeepsScreenOn = false;
+        clips?.Dispose();
+        voiceHandler?.Dispose();
+        if (LiveScenePresenter?.View is { } stage) stage.SwitchCharacterSpotLightShadow(false);
+        base.Dispose();
+    }
+}

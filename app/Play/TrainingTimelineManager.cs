@@ -1,0 +1,54 @@
+using Engine;
+using R3;
+
+namespace Vemlo;
+
+/// <summary>Everything of a program that happens at its time: movements, demonstrations, spoken lines. It follows the program's clock.</summary>
+public sealed class TrainingTimelineManager : Component
+{
+    [Authored] Director _rootDirector = null!;
+    [Authored] SignalReceiver _signalReceiver = null!;
+    [Authored] TrainingDemoView _trainingDemoView = null!;
+    readonly Subject<TrainingModel> trainingModelEvent = new();
+    readonly Subject<bool> trainingDemoEvent = new();
+
+    /// <summary>The exercise whose demonstration begins.</summary>
+    public Observable<TrainingModel> TrainingModelEvent => trainingModelEvent;
+
+    /// <summary>True when a demonstration begins, false when it has ended. Stretching has none.</summary>
+    public Observable<bool> TrainingDemoEvent => trainingDemoEvent;
+
+    /// <summary>Seconds of the program.</summary>
+    public double CurrentTime => _rootDirector.Time;
+
+    public void Initialize(LiveSceneView liveSceneView) => _trainingDemoView.Initialize(liveSceneView);
+
+    /// <param name="trainingProgram">Its exercises have their clips and lie on the song's beat.</param>
+    /// <param name="propAnimators">What moves each prop, by its id.</param>
+    public void PrepareTimeline(TrainingProgram trainingProgram, Animator characterAnimator, IReadOnlyDictionary<long, Animator> propAnimators,
+        TrainingVoiceHandler voiceHandler)
+    {
+        var timeline = new TimelineAsset();
+        TrainingCharacterTimeline.Build(timeline, _rootDirector, trainingProgram, characterAnimator, propAnimators);
+        var demos = new TrainingDemoTimeline(timeline, _trainingDemoView.Animator).Build(trainingProgram);
+        new TrainingVoiceTimeline(timeline, _rootDirector, _signalReceiver, voiceHandler).Build(trainingProgram);
+        _rootDirector.Bind(timeline.Find("Animation Track")!, _trainingDemoView.Animator);
+        demos.Template.TrainingDemoStartEvent.Subscribe(model => BeginDemo(trainingProgram, model));
+        if (!trainingProgram.Music.IsStretch) demos.Template.TrainingDemoEndEvent.Subscribe(_ => trainingDemoEvent.OnNext(false));
+        // The song decides when the program is over, not the last clip.
+        _rootDirector.FixedDuration = double.PositiveInfinity;
+        _rootDirector.Asset = timeline;
+    }
+
+    /// <summary>Goes on to a time of the program's clock; whatever lies on the way happens.</summary>
+    public void PlayTo(double time) => _rootDirector.PlayTo(time);
+
+    void BeginDemo(TrainingProgram program, TrainingModel model)
+    {
+        bool isStretch = program.Music.IsStretch;
+        _trainingDemoView.SetTrainingData(model, isStretch, isLast: model == program.TrainingModels[^1]);
+        if (isStretch) return;
+        trainingModelEvent.OnNext(model);
+        trainingDemoEvent.OnNext(true);
+    }
+}

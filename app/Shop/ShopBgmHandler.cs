@@ -1,0 +1,43 @@
+using System.Globalization;
+using DALU2;
+using Engine;
+
+namespace Vemlo;
+
+/// <summary>Lets the player hear a song before he chooses it: its best part, again and again, each time out of the silence.</summary>
+public sealed class ShopBgmHandler : LoopingBgmHandler
+{
+    const string PreviewCueName = "preview", Songs = "songs/";
+    const float FadeInDuration = 1;
+
+    /// <summary>The song that was asked for last; 0 after a stop.</summary>
+    public long CurrentBgmId => CurrentName == null ? 0 : long.Parse(CurrentName.AsSpan(Songs.Length), CultureInfo.InvariantCulture);
+
+    /// <inheritdoc cref="LoopingBgmHandler.Switch"/>
+    public void SwitchBgm(long musicId, Action? onLoadFinished = null, bool isReplayed = false) =>
+        Switch(FormattableString.Invariant($"{Songs}{musicId}"), onLoadFinished, isReplayed);
+
+    protected override IAudioEntity EntityOf(string name) => new AudioEntity(name, isRemoteResource: true, useSwb: true);
+
+    protected override CueSheetHandler.CueHandler LoadCue(CueSheetHandler sheet)
+    {
+        var cue = sheet.LoadCueHandler(PreviewCueName);
+        cue.SetCategory(SoundUtility.Category.SystemBGM);
+        return cue;
+    }
+
+    protected override void Begin(CueSheetHandler.CueHandler cue) => Repeat(cue).Forget();
+
+    static async Task Repeat(CueSheetHandler.CueHandler cue)
+    {
+        cue.SetVolume(0, true);
+        cue.Resume();
+        do
+        {
+            _ = Tween.Run(null, 0, 1, FadeInDuration, Ease.OutQuad, volume => cue.SetVolume(volume, true));
+            await cue.WaitForPlayEnd();
+            if (cue.IsPlayEnd()) cue.Play(0);
+        }
+        while (cue.IsPlaying());
+    }
+}
