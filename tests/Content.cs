@@ -8,8 +8,11 @@ static class Content
 {
     static AssetPack? views;
 
-    /// <summary>Ships the style sheet and all views.</summary>
+    /// <summary>Ships the style sheet, all views and all shaders.</summary>
     public static void ShipViews() => Resources.Replace(views ??= Read());
+
+    /// <summary>Ships them beside what a test has shipped already.</summary>
+    public static void AddViews() => Resources.Add(views ??= Read());
 
     static AssetPack Read()
     {
@@ -17,6 +20,9 @@ static class Content
         string folder = global::Content.Repository.PathOf("content/views");
         foreach (string file in Directory.EnumerateFiles(folder, "*.xml", SearchOption.AllDirectories))
             pack.Add(Path.GetRelativePath(folder, file)[..^4], AssetType.Markup, File.ReadAllBytes(file));
+        string shaders = global::Content.Repository.PathOf("content/shaders");
+        foreach (string file in Directory.EnumerateFiles(shaders, "*.glsl", SearchOption.AllDirectories))
+            pack.AddText(Path.GetRelativePath(shaders, file)[..^5], File.ReadAllText(file));
         pack.Add("Interface/Style", AssetType.Markup, File.ReadAllBytes(global::Content.Repository.PathOf("content/interface/Style.xml")));
         return pack;
     }

@@ -31,6 +31,7 @@ public sealed class LiveCameraAnimationUpdater : Component
 
     protected override void OnLateUpdate()
     {
-        if (isFollowing) _liveSceneManager.SetCameraSetting(startPosition + Transform.LocalPosition, Transform.LocalRotation * startRotation);
+        if (!isFollowing) return;
+        _liveSceneManager.SetCameraSetting(startPosition + Transform.LocalPosition, Transform.LocalRotation * startRotation);
     }
 }

@@ -2,7 +2,9 @@ using Engine;
 
 namespace Vemlo;
 
-/// <summary>Where the stage camera stands, what it looks at, and how wide it sees (vertically, in degrees). Also used for differences.</summary>
+/// <summary>
+/// Where the stage camera stands, what it looks at, and how wide it sees (vertically, in degrees). Also used for differences.
+/// </summary>
 public struct LiveCameraState
 {
     [Authored] public Vector3 Position;

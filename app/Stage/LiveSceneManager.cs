@@ -21,7 +21,8 @@ public sealed class LiveSceneManager : Component
 
     static LiveCharacterManager Performers => LiveCharacterManager.Instance;
 
-    static CharacterView Instructor => Performers.GetCharacterView(0) ?? throw new InvalidOperationException("No instructor stands on the stage.");
+    static CharacterView Instructor =>
+        Performers.GetCharacterView(0) ?? throw new InvalidOperationException("No instructor stands on the stage.");
 
     public Transform CameraTransform => LiveApplication.Instance.MainCamera.Transform;
 

@@ -20,10 +20,11 @@ public sealed class LiveSceneSettingAsset : CameraPlacement
     protected override LiveCameraState Camera => CameraState;
 }
 
-/// <summary>What an exercise changes in the scenes that show it.</summary>
+/// <summary>What some exercises change in the scenes that show them.</summary>
 public sealed class LiveTrainingAnimationSceneSettingAsset : CameraPlacement
 {
-    [Authored] public int TrainingAnimationId;
+    [Authored] public int[] TrainingAnimationIds = [];
+    /// <summary>A turn of its own replaces the scene's; all else is added.</summary>
     [Authored] public LiveCharacterState CharacterStateOffset = new();
     /// <summary>In place of the offset for all, for the instructors whom they name; the last one counts.</summary>
     [Authored] public List<LiveCharacterState> OverrideCharacterStateOffsets = [];

@@ -38,7 +38,7 @@ public sealed class LiveSceneView : View
 
     public static async Task<LiveSceneView> LoadAsync(string templatePath = TemplatePath)
     {
-        var template = await LoadTemplateAsync(templatePath) ?? throw new AssetLoadFailedException($"There is no stage \"{templatePath}\".");
+        var template = await LoadTemplateAsync(templatePath) ?? throw new AssetLoadFailedException($"No stage \"{templatePath}\".");
         var view = InstantiateWithTemplate<LiveSceneView>(template)!;
         view._liveSceneManager.Initialize();
         return view;
@@ -128,7 +128,7 @@ public sealed class LiveSceneView : View
 
     public bool IsMotionPlaying => CurrentCharacterAnimator.Alive()?.Current is { IsPlaying: true };
 
-    /// <summary>The instructor gets ready, and the camera moves with him. Ends with his motion; the camera stays where it is then.</summary>
+    /// <summary>He gets ready, and the camera moves with him. Ends with his motion; the camera stays where it is then.</summary>
     public async Task PlayTrainingStartAnimation(string? motion)
     {
         if (!await LoadTalkAnimation(motion)) return;
@@ -173,7 +173,8 @@ public sealed class LiveSceneView : View
     public LiveCharacterState GetCharacterState(LiveSceneType sceneType, int trainingAnimationId = 0)
     {
         var state = SettingOf(sceneType)?.CharacterState ?? default;
-        return SettingOf(trainingAnimationId) is { } exercise ? state + exercise.OffsetFor(currentCharacterId) : state;
+        if (SettingOf(trainingAnimationId)?.OffsetFor(currentCharacterId) is not { } offset) return state;
+        return state + offset with { Rotation = offset.Rotation == default ? default : offset.Rotation - state.Rotation };
     }
 
     public LiveCameraState GetCameraState(LiveSceneType sceneType, int trainingAnimationId = 0)
@@ -217,7 +218,7 @@ public sealed class LiveSceneView : View
     LiveSceneSettingAsset? SettingOf(LiveSceneType sceneType) => _sceneSettingAssets.Find(s => s.SceneType == sceneType);
 
     LiveTrainingAnimationSceneSettingAsset? SettingOf(int trainingAnimationId) =>
-        _trainingAnimationSceneSettingAssets.Find(s => s.TrainingAnimationId == trainingAnimationId);
+        _trainingAnimationSceneSettingAssets.Find(s => s.TrainingAnimationIds.Contains(trainingAnimationId));
 
     static IEnumerable<(TalkPropAnimation Animation, Prop Prop)> PropsOf(TalkAnimation talkAnimation)
     {

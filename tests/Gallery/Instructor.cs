@@ -6,7 +6,7 @@ namespace Gallery;
 
 /// <summary>
 /// Any instructor in any scene: the arrows lead to the next ones, Return plays his motion. "--who 51 --scene Talk --motion wave_51" begins
-/// there.
+/// there, "--exercise 111" shows him at that one.
 /// </summary>
 public sealed class Instructor : Exhibit
 {
@@ -44,8 +44,25 @@ public sealed class Instructor : Exhibit
         await stage.LoadCharacter(character, motion);
         await Frames.Next();
         stage.SetSceneType(scene);
+        if (Option("--exercise") is { } exercise) await Exercise(long.Parse(exercise));
         stage.UpdateSceneState();
         stage.WarmUpCharacter();
+        if (Option("--play") != null) stage.PlayTalkAnimation(motion, null, false);
+    }
+
+    async Task Exercise(long id)
+    {
+        var facts = MasterManager.Instance.Database;
+        var clips = new LiveResourceHandler();
+        clips.AddTrainingAnimationModel(new(facts.TrainingAnimationTable.FindById(id)));
+        var moved = facts.TrainingPropAnimationTable.FindByTrainingAnimationId(id);
+        foreach (var row in moved) clips.AddTrainingPropAnimationModel(new(row));
+        await clips.LoadAsync();
+        stage.SetTrainingAnimationId(id);
+        var props = await stage.CreateProps([.. moved.Select(row => facts.PropTable.FindById((int)row.PropId))]);
+        var motion = clips.GetTrainingAnimationModel(id)!;
+        stage.CurrentCharacterAnimator!.Play(motion.StretchAnimationClip ?? motion.LoopAnimationClips[0]);
+        foreach (var row in moved) props[row.PropId].Play(clips.GetTrainingPropAnimationModel(row.Id)!.LoopAnimationClip!);
     }
 
     sealed class Keys : Component

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Engine;
 using Gallery;
 using Vemlo;
@@ -5,6 +6,7 @@ using Vemlo;
 // gallery                     a window with a list of everything
 // gallery NAME                one thing alone
 // gallery NAME --picture FILE [--after SECONDS] [--size 1334x750]
+// Several seconds, as in "0.5,1,1.5", make several pictures: FILE, FILE.1, FILE.2.
 string wanted = string.Join(' ', args.TakeWhile(a => !a.StartsWith("--")));
 var exhibit = wanted == "" ? new Entrance() : Exhibit.Find(wanted);
 if (exhibit == null)
@@ -26,8 +28,13 @@ async Task Visit(Exhibit exhibit)
     {
         await exhibit.Build();
         if (file == null) return;
-        await Frames.Delay(double.Parse(Exhibit.Option("--after") ?? "0.5", System.Globalization.CultureInfo.InvariantCulture));
-        File.WriteAllBytes(file, Engine.Screen.Capture().ToPng());
+        double[] times = [.. (Exhibit.Option("--after") ?? "0.5").Split(',').Select(t => double.Parse(t, CultureInfo.InvariantCulture))];
+        double start = Time.Now;
+        for (int i = 0; i < times.Length; i++)
+        {
+            await Frames.Delay(start + times[i] - Time.Now);
+            File.WriteAllBytes(i == 0 ? file : $"{file}.{i}", Engine.Screen.Capture().ToPng());
+        }
     }
     catch (Exception e)
     {

@@ -1,0 +1,186 @@
+using DALU2;
+using DALU2.Live.Character;
+using DaluFramework;
+using Engine;
+using Vemlo;
+using Vemlo.Tables;
+using Xunit;
+
+namespace Tests.App.Stage;
+
+/// <summary>The real stage with instructors who are little more than a skeleton.</summary>
+public sealed class StageTests : SmallGame
+{
+    const string Body = """
+        <Object name="Body">
+          <Animator /> <Object name="MODEL"> <Object name="M_Mth_B_Def"> <SkinnedRenderer /> </Object> </Object>
+          <Object name="Reference"> <Object name="Hips" LocalPosition="1,0.9,2"> <Object name="Spine"> <Object name="Spine1">
+            <Object name="Spine2"> <Object name="Spine3"> <Object name="Neck">
+              <Object name="Head" LocalPosition="0,0.6,0" />
+            </Object> </Object> </Object>
+          </Object> </Object> </Object> </Object>
+        </Object>
+        """;
+
+    static readonly Character Usual = new(1, AssetAddress: "small/usual"), Small = new(2, AssetAddress: "small/small"),
+        Tall = new(3, AssetAddress: "small/tall"), Missing = new(4, AssetAddress: "small/missing");
+
+    static readonly string[] Motions = ["nod", "wave", "lost"];
+
+    readonly LiveSceneView stage;
+
+    public StageTests()
+    {
+        Loop.Begin();
+        Ship(new(
+            new TalkAnimationTable([.. Motions.Select((m, i) => new TalkAnimation(i + 1, m, m, m == "wave", m, $"small/{m}"))]),
+            new PropTable([new(1, "ball", "small/ball")]),
+            new TalkPropAnimationTable([new(1, 2, 1, false, "wave", "small/ball/wave")])));
+        Content.AddViews();
+        SmallHost.Instance.Offer(
+            ("small/usual", Man(1, 1)), ("small/small", Man(.92f, 1.1f)), ("small/tall", Man(1.2f, 1)),
+            ("small/nod_1", Clip("nod")), ("small/wave_1", Clip("wave")), ("small/wave_2", Clip("waving", loop: true)),
+            ("small/ball", new Template("<Object name='Ball'><Animator /></Object>", "ball")), ("small/ball/wave_1", Clip("ball")));
+        var loading = LiveSceneView.LoadAsync();
+        Assert.True(loading.IsCompletedSuccessfully, $"{loading.Exception}");
+        stage = loading.Result;
+    }
+
+    static LiveCostumeSet Man(float size, float head)
+    {
+        var sizes = new Tavit.CharaScalerData
+        {
+            scaleEntries = [new() { name = "Reference", localScale = new(size) }, new() { name = "Head", localScale = new(head) }],
+        };
+        return new()
+        {
+            CharacterName = "Man", CostumeTemplate = new(Body, "body"),
+            BaseTemplate = new("<Object name='Man'><CharaScalerDataHolder charaScalerData='sizes' /></Object>", "head", new Sizes(sizes)),
+        };
+    }
+
+    sealed class Sizes(DataAsset data) : IAssetSource
+    {
+        object? IAssetSource.Load(string name, Type type) => data;
+    }
+
+    static AnimationClip Clip(string name, bool loop = false) => new()
+    {
+        Name = name, Length = .5f, Loop = loop,
+        Poses = [new("Reference/Hips", 2) { Positions = [new(1, .9f, 2), new(1, .9f, 2)] }],
+    };
+
+    CharacterView Instructor => LiveCharacterManager.Instance.GetCharacterView(0)!;
+
+    async Task Show(Character character, string motion = "nod", LiveSceneType scene = LiveSceneType.Home)
+    {
+        Assert.True(await stage.LoadCharacter(character, motion));
+        Loop.Step();
+        stage.SetSceneType(scene);
+        stage.UpdateSceneState();
+        Loop.Step();
+    }
+
+    static void Run(double seconds)
+    {
+        for (int i = 0; i < seconds * 60; i++) Loop.Step();
+    }
+
+    [Theory]
+    [InlineData(false, 1, .828, 2)]
+    [InlineData(true, .92, .828, 1.84)]
+    public async Task A_small_man_stands_on_the_floor_where_his_motion_wants_him(bool isFixed, double x, double y, double z)
+    {
+        await Show(Small);
+        LiveCharacterManager.Instance.Pivot = isFixed ? Vector3.Zero : null;
+        Loop.Step();
+        var hips = Instructor.GetBodyTransform("Hips")!.Position;
+        Assert.True(Vector3.Distance(new((float)x, (float)y, (float)z), hips) < 1e-4f, $"His hips are at {hips}.");
+        Assert.Equal(1.1f, Instructor.CharacterHead.LocalScale.X);
+    }
+
+    [Fact]
+    public async Task The_camera_goes_with_the_instructors_size()
+    {
+        var asset = new LiveSceneSettingAsset
+        {
+            CameraState = new() { Position = new(0, 1, 2), FieldOfView = 30 },
+            LargeCharacterCameraStateOffset = new() { Position = new(0, .1f, 0) },
+            SmallCharacterCameraStateOffset = new() { Position = new(0, -.2f, 0) },
+            VerticalLongCameraStateOffset = new() { FieldOfView = 8 },
+            HorizontalLongCameraStateOffset = new() { FieldOfView = -4 },
+        };
+        (float Scale, float Aspect, float Height, float Angle)[] cases =
+        [
+            (1, 16 / 9f, 1, 30), (1.2f, 16 / 9f, 1.2f, 30), (.95f, 16 / 9f, .9f, 30),
+            (1, 4 / 3f, 1, 38), (1, 1, 1, 38), (1, 2.1666667f, 1, 26),
+        ];
+        foreach (var (scale, aspect, height, angle) in cases)
+        {
+            var state = asset.For(scale, aspect);
+            Assert.Equal(height, state.Position.Y, .0001);
+            Assert.Equal(angle, state.FieldOfView, .001);
+        }
+        await Show(Usual);
+        float usual = stage.GetCameraState(LiveSceneType.Home).Position.Z;
+        await Show(Tall);
+        Assert.True(stage.GetCameraState(LiveSceneType.Home).Position.Z > usual + .3f);
+    }
+
+    [Fact]
+    public async Task A_head_tips_by_size_and_never_further_from_frame_to_frame()
+    {
+        await Show(Tall);
+        Run(3);
+        var head = Turn.ToAngles(Quaternion.Conjugate(Instructor.CharacterRoot.Rotation) * Instructor.CharacterHead.Rotation);
+        Assert.Equal(9.0909, head.X, .01);
+    }
+
+    [Fact]
+    public async Task Gestures_go_over_into_their_loop_unless_somebody_waits_for_their_end()
+    {
+        await Show(Usual);
+        Assert.False(stage.IsMotionPlaying);
+        Assert.True(await stage.LoadTalkAnimation("wave"));
+        int ends = 0;
+        stage.PlayTalkAnimation("wave", () => ends++, false);
+        Assert.True(stage.IsMotionPlaying);
+        Run(2);
+        Assert.Equal((1, "wave"), (ends, stage.CurrentCharacterAnimator!.Current!.Clip.Name));
+        stage.PlayTalkAnimation("wave", null, false);
+        Run(2);
+        Assert.Equal("waving", stage.CurrentCharacterAnimator.Current!.Clip.Name);
+        Assert.Equal("ball", Assert.Single(LiveCharacterManager.Instance.Props.Views).Animator.Current!.Clip.Name);
+    }
+
+    [Fact]
+    public async Task What_is_loaded_stays_and_what_fails_takes_nothing_along()
+    {
+        await Show(Usual);
+        await Show(Small);
+        await Show(Usual);
+        Assert.Equal(["small/usual", "small/nod_1", "small/small"], SmallHost.Instance.Journal);
+        await Assert.ThrowsAsync<AssetLoadTimeoutException>(() => stage.LoadCharacter(Missing, "nod"));
+        await Assert.ThrowsAsync<AssetLoadTimeoutException>(() => stage.LoadTalkAnimation("lost"));
+        Assert.DoesNotContain(SmallHost.Instance.Journal, j => j.StartsWith('-'));
+        stage.PlayTalkAnimation("nod", null, false);
+        Run(.1);
+        Assert.True(stage.IsMotionPlaying);
+
+        int objects = Count();
+        for (int i = 0; i < 5; i++) await Show(i % 2 == 0 ? Tall : Usual);
+        Assert.Equal(objects, Count());
+        stage.Dispose();
+        Loop.Step();
+        Assert.Contains("-small/usual", SmallHost.Instance.Journal);
+
+        static int Count() => Scene.Active.FindAll<Component>(inactive: true).Count;
+    }
+
+    public override void Dispose()
+    {
+        stage.Dispose();
+        Loop.Step();
+        base.Dispose();
+    }
+}
