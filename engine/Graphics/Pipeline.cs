@@ -33,7 +33,12 @@ static class Pipeline
     }
 
     /// <summary>Binds a texture to be changed or filled.</summary>
-    public static void Edit(uint name) => Bind(EditUnit, name);
+    public static void Edit(uint name)
+    {
+        Bind(EditUnit, name);
+        // It may have been bound there all along while another unit was in use.
+        Activate(EditUnit);
+    }
 
     public static void Bind(int unit, Texture? texture, Texture substitute, bool raw)
     {
@@ -45,10 +50,16 @@ static class Pipeline
     static void Bind(int unit, uint name)
     {
         if (Textures[unit] == name) return;
-        var gl = GraphicsDevice.Gl;
-        if (activeUnit != unit) gl.ActiveTexture(TextureUnit.Texture0 + unit);
-        gl.BindTexture(TextureTarget.Texture2D, name);
-        (activeUnit, Textures[unit]) = (unit, name);
+        Activate(unit);
+        GraphicsDevice.Gl.BindTexture(TextureTarget.Texture2D, name);
+        Textures[unit] = name;
+    }
+
+    static void Activate(int unit)
+    {
+        if (activeUnit == unit) return;
+        GraphicsDevice.Gl.ActiveTexture(TextureUnit.Texture0 + unit);
+        activeUnit = unit;
     }
 
     /// <summary>Names of deleted things are given to new ones.</summary>
