@@ -8,6 +8,7 @@ using Content.Motions;
 using Content.Music;
 using Content.Stage;
 using Content.Views;
+using Content.Words;
 
 // The rooms of the workshop. Each lists its jobs; the heaviest ones of all rooms start first.
 Func<IEnumerable<Job>>[] rooms =
@@ -21,6 +22,7 @@ Func<IEnumerable<Job>>[] rooms =
     PropRoom.Jobs,
     StageRoom.Jobs,
     ViewsRoom.Jobs,
+    WordRoom.Jobs,
 ];
 
 // Pictures and reports for the people who make the content: "sheet cast", "check songs".
@@ -33,6 +35,7 @@ var tools = new Dictionary<string, Action<string[]>>
     ["sheet costumes"] = CostumeSheet.Draw,
     ["sheet motions"] = MotionRoom.DrawSheets,
     ["sheet stage"] = StageSheet.Draw,
+    ["speak lines"] = Speaker.Run,
     ["sheet views"] = ViewSheet.Draw,
 };
 

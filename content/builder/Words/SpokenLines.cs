@@ -1,0 +1,46 @@
+using System.IO.Hashing;
+using System.Text;
+
+namespace Content.Words;
+
+/// <summary>How an instructor's voice differs from the one that all share.</summary>
+/// <param name="Pitch">Semitones.</param>
+/// <param name="Timbre">Around 0.55; less sounds smaller, more sounds bigger.</param>
+/// <param name="Speed">1 is the pace of the recordings.</param>
+/// <param name="Intonation">How far the melody of speech swings; 1 is usual.</param>
+public sealed record VoiceStyle(string Pitch, string Timbre, string Speed, string Intonation);
+
+/// <param name="Name">Without folder and extension, as the master tables name it.</param>
+/// <param name="Text">As the synthesiser gets it.</param>
+public sealed record SpokenLine(string Name, int Instructor, string Text);
+
+/// <summary>
+/// Every line that somebody speaks. A sound file is named after all that decides how it sounds, so a changed line gets a new file
+/// and an unchanged one is never spoken again.
+/// </summary>
+/// <param name="readings">What is written, and how the synthesiser reads it correctly.</param>
+public sealed class SpokenLines(IReadOnlyDictionary<int, VoiceStyle> styles, IEnumerable<(string Written, string Spoken)> readings)
+{
+    readonly (string Written, string Spoken)[] readings = [.. readings.OrderByDescending(r => r.Written.Length)];
+    readonly Dictionary<string, SpokenLine> lines = [];
+
+    public const string Folder = "content/voices";
+
+    public IReadOnlyCollection<SpokenLine> All => lines.Values;
+
+    public static string PathOf(string name) => Repository.PathOf($"{Folder}/{name.Split('_')[1]}/{name}.ogg");
+
+    /// <summary>Stands in for lines that "content/speak" has not spoken yet, so that a new text can be tried at once.</summary>
+    public static string SilenceOf(int instructor) => $"v_{instructor}_silence";
+
+    /// <returns>The name of the line's sound file. Its second part is the folder in which the game looks for it.</returns>
+    public string Add(int instructor, string text)
+    {
+        foreach (var (written, spoken) in readings) text = text.Replace(written, spoken);
+        var (pitch, timbre, speed, intonation) = styles[instructor];
+        var key = Encoding.UTF8.GetBytes($"{Speaker.Recipe}|{pitch}|{timbre}|{speed}|{intonation}|{text}");
+        string name = $"v_{instructor}_{XxHash64.HashToUInt64(key) >> 16:x12}";
+        lines.TryAdd(name, new(name, instructor, text));
+        return File.Exists(PathOf(name)) ? name : SilenceOf(instructor);
+    }
+}

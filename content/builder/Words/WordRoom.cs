@@ -1,0 +1,38 @@
+using Engine;
+using Vemlo;
+
+namespace Content.Words;
+
+/// <summary>Makes the master database, the long texts, and a sound bank for every spoken line.</summary>
+public static class WordRoom
+{
+    const string Texts = "content/words/texts";
+
+    static readonly string[] Sources =
+    [
+        "content/words", SpokenLines.Folder, "content/motions", "content/songs", "content/builder/Words", "content/builder/Motions",
+        "content/builder/Music/Score", "app/Master", "app/Record/GameConsts.cs",
+    ];
+
+    public static IEnumerable<Job> Jobs()
+    {
+        yield return new("words", Sources, Fill) { Destination = Destination.Game };
+        foreach (string file in Directory.EnumerateFiles(Repository.PathOf(SpokenLines.Folder), "*.ogg", SearchOption.AllDirectories))
+        {
+            string name = Path.GetFileNameWithoutExtension(file), path = $"{Path.GetFileName(Path.GetDirectoryName(file))}/{name}";
+            yield return new($"voices/{path}.scb", [$"{SpokenLines.Folder}/{path}.ogg"], pack =>
+            {
+                SoundBank.WriteList(pack, new CueSettings(name, "SystemVoice", Release: .03f));
+                pack.Add(name, AssetType.Sound, File.ReadAllBytes(file));
+            }, .001f) { Destination = Destination.Audio };
+        }
+    }
+
+    static void Fill(AssetPack pack)
+    {
+        pack.Add(MasterManager.ResourcesPath, AssetType.Bytes, GameWords.Read().Rows.ToDatabase());
+        string texts = Repository.PathOf(Texts);
+        foreach (string file in Directory.EnumerateFiles(texts, "*.txt", SearchOption.AllDirectories))
+            pack.AddText("Texts/" + Path.ChangeExtension(Path.GetRelativePath(texts, file), null).Replace('\\', '/'), File.ReadAllText(file).TrimEnd());
+    }
+}

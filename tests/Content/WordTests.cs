@@ -1,0 +1,69 @@
+using Content;
+using Content.Words;
+using Vemlo;
+using Xunit;
+
+namespace Tests.Words;
+
+/// <summary>The written and spoken words of the game.</summary>
+public sealed class WordTests
+{
+    [Theory]
+    [InlineData("home.csv", "まだ知らない！,mic", "まだ知らない！,mik", "there is no motion \"mik\"")]
+    [InlineData("home.csv", "うれしい！", "うれしい！　とても、とても、ほんとうに、いつまでもうれしい！", "needs 1 to 3 lines of 15 characters")]
+    [InlineData("exercises.csv", ",squat,", ",squad,", "there is no training \"squad\"")]
+    [InlineData("songs.csv", "17,紙ロケット", "18,紙ロケット", "there is no song 18")]
+    [InlineData("awards.csv", "InstructorTrainingCount,Instructor,15", "InstructorTrainingCount,Instructor,16", "there is no instructor 16")]
+    [InlineData("ranks.csv", "5,200", "5,250", "a rank for 250 experience: an easy day gives up to 200")]
+    [InlineData("trainers.csv", "3,9,5,", "3,9,five,", "unlock_rank is no whole number: \"five\"")]
+    [InlineData("talks.txt", "/Jump *parts", "/Jump *part", "there is no label \"*part\"")]
+    [InlineData("talks.txt", "!training_result_stamp", "!training_result_stam", "there is no function \"training_result_stam\"")]
+    [InlineData("talks.txt", "/SetTrainingChartLevel 2", "/Jump *parts", "no way leads to this line", 1)]
+    public void A_broken_line_is_named(string file, string text, string broken, string fault, int linesBelow = 0)
+    {
+        string path = $"content/words/{file}", whole = Read(path);
+        int at = whole.IndexOf(text, StringComparison.Ordinal), line = whole[..at].Count(c => c == '\n') + 1 + linesBelow;
+        string changed = whole[..at] + broken + whole[(at + text.Length)..];
+
+        var faults = Assert.Throws<InvalidDataException>(() => GameWords.Read(p => p == path ? changed : Read(p))).Message;
+        Assert.Contains($"{path}({line}): {fault}", faults);
+    }
+
+    [Fact]
+    public void A_missing_call_is_noticed()
+    {
+        string Without(string path) => string.Join('\n', Read(path).Split('\n').Where(line => !line.StartsWith("51,TrainingCount,1,7,")));
+        var faults = Assert.Throws<InvalidDataException>(() => GameWords.Read(Without)).Message;
+        Assert.Equal(["content/words/characters.csv(3): lacks the call TrainingCount 1 7"], faults.Split('\n')[1..]);
+    }
+
+    [Fact]
+    public void The_database_holds_what_was_written()
+    {
+        var words = GameWords.Read();
+        var database = new MemoryDatabase(words.Rows.ToDatabase());
+
+        // A lunge is done on both sides; Dayo explains it in his own words.
+        var lunge = database.TrainingAnimationTable.FindById(102);
+        Assert.True(lunge.IsSeparation);
+        var hint = database.VoiceTable.FindByCharacterIdAndCategoryIdAndCategoryValue1AndCategoryValue2((24, (int)VoiceCategory.TrainingLecture, 102, 3));
+        string spoken = words.Spoken.All.Single(line => line.Name == hint.AudioPath).Text;
+        Assert.Contains(lunge.Description!.Split(@"\n")[2], spoken);
+
+        // The first talk: somebody unknown speaks first, and his gesture is Nilo's own.
+        var opening = database.TalkTable.FindByTalkTypeIdAndCharacterId((1000, 15)).First();
+        var first = database.TalkParagraphTable.FindByTalkId(opening.Id).First();
+        Assert.Equal("？？？", first.Speaker);
+        Assert.Equal("motions/mic", database.TalkAnimationTable.FindByMotion(first.Motion!).AssetAddress);
+        Assert.Equal("motions/wave_15", database.TalkAnimationTable.FindByMotion("wave_15").AssetAddress);
+    }
+
+    [Fact]
+    public void Every_line_has_been_spoken()
+    {
+        var silent = GameWords.Read().Spoken.All.Where(line => !File.Exists(SpokenLines.PathOf(line.Name))).Select(line => line.Text);
+        Assert.Empty(silent);
+    }
+
+    static string Read(string path) => File.ReadAllText(Repository.PathOf(path));
+}
