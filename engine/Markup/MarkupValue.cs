@@ -29,9 +29,9 @@ static class MarkupValue
         type = Nullable.GetUnderlyingType(type) ?? type;
         if (Readers.TryGetValue(type, out var reader)) return reader(text);
         if (type.IsEnum) return Enum.Parse(type, text.Replace(' ', ','), ignoreCase: false);
-        if (type.IsArray && Readers.TryGetValue(type.GetElementType()!, out var part))
+        if (type.IsArray)
         {
-            object[] parts = [.. text.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(part)];
+            object?[] parts = [.. text.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(part => Read(part, type.GetElementType()!, assets))];
             var array = Array.CreateInstance(type.GetElementType()!, parts.Length);
             parts.CopyTo(array, 0);
             return array;

@@ -106,6 +106,7 @@ public abstract class ApplicationBase : IApplication
             // The old screen must not stay frozen behind a half-made one.
             next?.Dispose();
             transition.Dispose();
+            DropModals();
             old?.Unfreeze();
             throw;
         }
@@ -121,6 +122,8 @@ public abstract class ApplicationBase : IApplication
         }
         await transition.EndTransitionAsync();
         if (isLoaded) await Resources.UnloadUnusedAsync();
+        // From here on the new screen may open dialogs of its own.
+        DropModals();
         CurrentPresenter!.Unfreeze();
         CurrentPresenter.OnDidAppear();
         return isLoaded;
@@ -174,7 +177,6 @@ public abstract class ApplicationBase : IApplication
 
         public void Dispose()
         {
-            target.DropModals();
             target.executingTransition = false;
         }
     }
