@@ -8,14 +8,23 @@ public static class Program
     {
         try
         {
+            ShippedContent.Open();
             using var window = new Window("Vemlo", 1334, 750);
-            Game.Run(window, () => { });
+            Game.Run(window, () => Begin().Forget());
             return 0;
         }
-        catch (PlatformNotSupportedException e)
+        catch (Exception e) when (e is PlatformNotSupportedException or DirectoryNotFoundException)
         {
-            Console.Error.WriteLine($"Vemlo can't open its window: {e.Message}");
+            Console.Error.WriteLine($"Vemlo can't begin: {e.Message}");
             return 1;
         }
+    }
+
+    /// <summary>The splash hides what the title would have to wait for.</summary>
+    static async Task Begin()
+    {
+        VemloApplication.InitOnLoad().Forget();
+        bool hasSplash = Resources.Load<Template>("Scenes/SplashScene") != null;
+        Scene.Active = await Scene.LoadAsync(hasSplash ? "SplashScene" : "TitleScene");
     }
 }

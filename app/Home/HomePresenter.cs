@@ -75,6 +75,8 @@ public sealed partial class HomePresenter : TrainingRootNavigatedPresenter
             await LoadAssetsAsync();
             view.SetInstructor(GameData.Instance.CurrentCharacter!);
             PlayHomeTalk();
+            // The page before may have left its cover.
+            await RootView.SetActiveFadeAsync(false, 0);
             await Uncover();
         });
         if (isThere) return;

@@ -1,4 +1,5 @@
 using System.Globalization;
+using DALU2;
 using DaluFramework;
 using Engine;
 using R3;
@@ -52,6 +53,16 @@ public sealed class HomeView : TrainingRootNavigatedView
         _rankGauge.FillAmount = muscleRankModel.NextRankProgress;
         SetGoalText(goalText);
         ShowState(menuState);
+        ShowCompanion(BrowserUtil.CompanionUrl != "");
+    }
+
+    /// <summary>Without a companion game its neighbours share the room.</summary>
+    void ShowCompanion(bool isThere)
+    {
+        _musicAppConnectButton.Object.Active = isThere;
+        if (isThere) return;
+        foreach (var button in (ButtonView[])[_recordButton, _shopButton])
+            ((RectTransform)button.Transform).SizeDelta = new(196, 104);
     }
 
     void ShowState(TrainingMenu.MenuState state)

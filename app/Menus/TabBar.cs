@@ -11,7 +11,7 @@ public sealed class TabBar : Component
     [Authored] bool _useNonAnimationButtonView = true;
     readonly Subject<int> onClickSubject = new();
     /// <summary>Authored here, or given by the owner.</summary>
-    [Authored] IReadOnlyList<Content> contents = [];
+    [Authored] List<Content> contents = [];
 
     /// <summary>What belongs to one tab; any of it may be missing.</summary>
     public sealed class Content
@@ -28,7 +28,7 @@ public sealed class TabBar : Component
 
     public void Initialize(IReadOnlyList<Content> contents, int initialFocusedIndex)
     {
-        this.contents = contents;
+        this.contents = [.. contents];
         Initialize(initialFocusedIndex);
     }
 
