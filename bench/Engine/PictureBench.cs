@@ -13,7 +13,7 @@ public class PictureBench
     record struct Corner(Vector2 Position, Vector2 Uv0, uint Color);
 
     readonly QuadBatch<Corner> quads = new();
-    static readonly Lazy<Window> Window = new(() => new("Bench", 960, 540, isHidden: true) { IsDrawnHere = false });
+    static readonly Lazy<Window> Window = new(() => new("Bench", 960, 540) { IsDrawnHere = false });
     Camera camera = null!;
     Material interfaceMaterial = null!;
     Transform[] bones = [];

@@ -46,6 +46,8 @@ public static class Game
             last = now;
             Loop.Step(passed);
             if (window.Width > 0) window.Show();
+            // The player's first sight of the game is a picture, not an empty window.
+            if (Time.Frame == 1) window.Appear();
             due = Math.Max(due + Stopwatch.Frequency / Time.FrameRate, Stopwatch.GetTimestamp() - Stopwatch.Frequency / Time.FrameRate);
             WaitUntil(due);
         }

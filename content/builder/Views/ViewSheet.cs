@@ -23,7 +23,7 @@ static class ViewSheet
         foreach (var job in InterfaceRoom.Jobs().Concat(ViewsRoom.Jobs())) job.Make(pack);
         Resources.Add(pack);
         Loop.Begin();
-        using var window = new Window("Views", 1334, 750, isHidden: true);
+        using var window = new Window("Views", 1334, 750);
         Game.Open(window);
         Directory.CreateDirectory(sheets);
         foreach (var (name, type) in pack.Entries)

@@ -5,7 +5,7 @@ namespace Tests.Engine.Graphics;
 /// <summary>Begins each test with an empty world and a hidden window to draw in.</summary>
 public abstract class GraphicsTest : WorldTest, IDisposable
 {
-    static readonly Lazy<Window> Hidden = new(() => new Window("Test", 640, 360, isHidden: true) { IsDrawnHere = false });
+    static readonly Lazy<Window> Hidden = new(() => new Window("Test", 640, 360) { IsDrawnHere = false });
 
     protected GraphicsTest()
     {
