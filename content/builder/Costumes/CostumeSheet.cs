@@ -31,7 +31,7 @@ static class CostumeSheet
 
         Shader.SourceFolder = Repository.PathOf("content/shaders");
         Loop.Begin();
-        using var window = new Window("Costumes", 320, 200, isHidden: true);
+        using var window = new Window("Costumes", 320, 200);
         Game.Open(window);
         var bundle = new Bundle("costume", products[1].Pack);
         SceneObject Make(string part) => bundle.Load<Template>($"livecharacters/{words[0]}/{part}")!.Instantiate();

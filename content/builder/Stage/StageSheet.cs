@@ -20,7 +20,7 @@ static class StageSheet
         foreach (var product in products) Resources.Add(product.Pack);
         Shader.SourceFolder = Repository.PathOf("content/shaders");
         Loop.Begin();
-        using var window = new Window("Stage", 1334, 750, isHidden: true);
+        using var window = new Window("Stage", 1334, 750);
         Game.Open(window);
         string view = "content/views/Live/DefaultLiveScene/Templates/StagePicture.xml";
         var stage = new Template(File.ReadAllText(Repository.PathOf(view)), view).Instantiate();
