@@ -39,6 +39,9 @@ public sealed class OffsetShadowCamera : Component
         Camera.Culling += OnCulling;
     }
 
+    /// <summary>Characters that come from now on find the list.</summary>
+    protected override void OnCreated() => _ = OffsetShadowCasters.Instance;
+
     protected override void OnDisabled()
     {
         Camera.Culling -= OnCulling;

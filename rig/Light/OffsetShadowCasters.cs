@@ -3,7 +3,7 @@ using Engine;
 namespace Tavit;
 
 /// <summary>All characters that throw shadows on themselves. There is one in a scene; it is made when it is first needed.</summary>
-public sealed class OffsetShadowCasters : Component
+public sealed class OffsetShadowCasters : Component, ICharacterRegistry
 {
     public const float DefaultHeadRadius = .2f;
     const string HeadName = "Head", HeadPath = "Reference/Hips/Spine/Spine1/Spine2/Spine3/Neck/Head";
@@ -86,10 +86,21 @@ public sealed class OffsetShadowCasters : Component
         return root.Transform;
     }
 
-    protected override void OnCreated() => instance = instance.Alive() ?? this;
+    void ICharacterRegistry.UnregisterCharacter(SceneObject rootObject, IReadOnlyList<Renderer> renderers) => UnregisterCharacter(rootObject);
+
+    protected override void OnCreated()
+    {
+        instance = instance.Alive() ?? this;
+        CharaAnimator.Registries.Add(this);
+        // Those who came before.
+        foreach (var scene in Scene.All)
+            foreach (var root in scene.Roots)
+                foreach (var character in root.FindAll<CharaAnimator>()) RegisterCharacter(character.Object);
+    }
 
     protected override void OnDestroyed()
     {
+        CharaAnimator.Registries.Remove(this);
         if (instance == this) instance = null;
     }
 }

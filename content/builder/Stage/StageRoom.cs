@@ -1,18 +1,72 @@
+using System.Globalization;
+using System.Text;
+using Content.Cast;
 using Engine;
 
 namespace Content.Stage;
 
-/// <summary>What the stage's picture is made of: shaders, meshes, painted things.</summary>
+/// <summary>What the stage's picture is made of: shaders, meshes and painted things, below "Stage/".</summary>
 public static class StageRoom
 {
-    const string Shaders = "content/shaders";
+    const string Shaders = "content/shaders", Code = "content/builder/Stage", Men = "content/cast";
 
-    public static IEnumerable<Job> Jobs() => [new("shaders", [Shaders], FillShaders, .01f) { Destination = Destination.Game }];
+    /// <summary>Below "Stage/Materials/".</summary>
+    static readonly (string Name, string Markup)[] Materials =
+    [
+        ("Stands", "<Material shader='Stage/Surface' />"),
+        ("Flags", "<Material shader='Stage/Surface' keywords='WAVES' />"),
+        ("Arch", $"<Material shader='Stage/Screen' _RunnerGap='{RunnerGap}' _ViewerFilm='Stage/Runners/{Viewer}' />"),
+        ("Board", "<Material shader='Stage/Screen' _Lanes='1' />"),
+        ("Floor", "<Material shader='Stage/Floor' _LaneNumbers='Stage/LaneNumbers' />"),
+        ("Backdrop", "<Material shader='Stage/Backdrop' />"),
+        ("People", "<Material shader='Stage/People' _Crowd='Stage/Crowd.repeat' />"),
+        ("Beams", "<Material shader='Stage/Beam' />"),
+        ("Sparks", "<Material shader='Stage/Spark' />"),
+    ];
+
+    /// <summary>Two of each run on the arch.</summary>
+    static string RunnerGap => (LightArch.Length / 2).ToString("0.###", CultureInfo.InvariantCulture);
+
+    /// <summary>Whose figure stands for the player on the arch.</summary>
+    const int Viewer = 9;
+
+    public static IEnumerable<Job> Jobs()
+    {
+        yield return new("shaders", [Shaders], FillShaders, .01f) { Destination = Destination.Game };
+        yield return new("stage", [Code], FillStage, 2) { Destination = Destination.Game };
+        foreach (string path in Directory.EnumerateFiles(Repository.PathOf(Men), "*.txt").Order(StringComparer.Ordinal))
+        {
+            var man = InstructorText.Read(path);
+            yield return new($"stage/runner/{man.Id}", [$"{Men}/{Path.GetFileName(path)}", "content/builder/Cast", $"{Code}/RunnerFilm.cs"],
+                pack => pack.Add($"Stage/Runners/{man.Id}", AssetType.Picture, RunnerFilm.Draw(man)), 2) { Destination = Destination.Game };
+        }
+    }
 
     static void FillShaders(AssetPack pack)
     {
         string folder = Repository.PathOf(Shaders);
         foreach (string file in Directory.EnumerateFiles(folder, "*.glsl", SearchOption.AllDirectories))
             pack.AddText(Path.ChangeExtension(Path.GetRelativePath(folder, file), null).Replace('\\', '/'), File.ReadAllText(file));
+    }
+
+    static void FillStage(AssetPack pack)
+    {
+        var stands = new StageMesh("Stands");
+        LightArch.AddCasing(stands);
+        Grandstand.AddSeats(stands);
+        StageMesh[] meshes =
+        [
+            Ground.Floor(), Ground.Backdrop(), stands, LightArch.Screen(), Grandstand.Board(), Grandstand.MastFrames(), Grandstand.FlagRow(),
+            Grandstand.People(), ShowLights.Beams(), ShowLights.Sparks(),
+        ];
+        foreach (var mesh in meshes.Select(m => m.Finish())) pack.Add($"Stage/{mesh.Name}", AssetType.Mesh, mesh.ToBytes());
+        foreach (var (name, markup) in Materials) pack.Add($"Stage/Materials/{name}", AssetType.Markup, Encoding.UTF8.GetBytes(markup));
+        Parallel.ForEach(Sky.All, sky =>
+        {
+            byte[] picture = new SkyPainter(sky).Paint();
+            lock (pack) pack.Add($"Stage/Sky/{sky.Name}", AssetType.Picture, picture);
+        });
+        pack.Add("Stage/LaneNumbers", AssetType.Picture, StagePictures.LaneNumbers());
+        pack.Add("Stage/Crowd.repeat", AssetType.Picture, StagePictures.People());
     }
 }

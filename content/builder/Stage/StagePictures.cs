@@ -1,0 +1,58 @@
+using Content.Cast;
+using SkiaSharp;
+
+namespace Content.Stage;
+
+/// <summary>Painted things of track and stands.</summary>
+static class StagePictures
+{
+    const int PeoplePerStrip = 16;
+
+    /// <summary>Strokes of the digits 1 to 9 on a grid of 2 × 4, cut out like stencils.</summary>
+    static readonly string[] Digits =
+    [
+        "10 14", "00 20 22 02 04 24", "00 20 24 04,02 22", "00 02 22,20 24", "20 00 02 22 24 04", "20 00 04 24 22 02", "00 20 14",
+        "00 20 24 04 00,02 22", "22 02 00 20 24 04",
+    ];
+
+    public static byte[] LaneNumbers()
+    {
+        const int cell = 128;
+        return new Drawing(cell * Digits.Length, cell, canvas =>
+        {
+            using var paint = new SKPaint
+            {
+                IsAntialias = true, Color = SKColors.White, Style = SKPaintStyle.Stroke, StrokeWidth = 17, StrokeJoin = SKStrokeJoin.Round,
+            };
+            for (int i = 0; i < Digits.Length; i++)
+                foreach (string stroke in Digits[i].Split(','))
+                {
+                    SKPoint[] points = [.. stroke.Split(' ').Select(p => new SKPoint(i * cell + 38 + (p[0] - '0') * 26, 18 + (p[1] - '0') * 23))];
+                    using var builder = new SKPathBuilder();
+                    builder.AddPoly(points, close: false);
+                    using var path = builder.Detach();
+                    canvas.DrawPath(path, paint);
+                }
+        }).Png;
+    }
+
+    /// <summary>Spectators from behind the light: heads and shoulders, some with raised arms.</summary>
+    public static byte[] People()
+    {
+        const int width = 64, height = 100;
+        return new Drawing(width * PeoplePerStrip, height, canvas =>
+        {
+            var random = new Random(5);
+            using var paint = new SKPaint { IsAntialias = true, StrokeCap = SKStrokeCap.Round, StrokeWidth = 11 };
+            for (int i = 0; i < PeoplePerStrip; i++)
+            {
+                float x = (i + .5f) * width + random.Next(-7, 8), top = 22 + random.Next(0, 16);
+                byte tone = (byte)random.Next(150, 255);
+                paint.Color = new(tone, tone, tone);
+                canvas.DrawOval(x, top, 12.5f, 14.5f, paint);
+                canvas.DrawRoundRect(x - 23, top + 17, 46, height, 17, 17, paint);
+                if (i % 3 == 0) canvas.DrawLine(x + 18, top + 30, x + 26, top - 12, paint);
+            }
+        }).Png;
+    }
+}

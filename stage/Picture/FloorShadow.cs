@@ -1,0 +1,54 @@
+using Engine;
+using Tavit;
+
+namespace DALU2.Live;
+
+/// <summary>The shadows of performers on the floor: soft and dark where they touch it, and one that the light throws.</summary>
+public sealed class FloorShadow : Component
+{
+    const int Size = 384;
+    const float Blur = .0045f;
+    static readonly PropertyId Map = "_FloorShadow", Step = "_BlurStep", Back = "_FloorShadowBack";
+
+    [Authored] Camera? _camera;
+
+    readonly Material material = new(Shader.Find("Stage/FloorShadow"));
+    readonly Material across, down;
+    readonly CommandList commands = new("Floor shadow");
+    RenderTexture? map;
+
+    public FloorShadow()
+    {
+        (across, down) = (new(material), new(material));
+        across.Set(Step, new Vector2(Blur, 0));
+        down.Set(Step, new Vector2(0, Blur));
+    }
+
+    protected override void OnEnabled() => Camera.Culling += OnCulling;
+
+    protected override void OnDisabled()
+    {
+        Camera.Culling -= OnCulling;
+        Shader.Globals.Set(Map, Texture.Black);
+    }
+
+    protected override void OnDestroyed() => map?.Dispose();
+
+    void OnCulling(Camera camera)
+    {
+        if (camera != _camera || !OffsetShadowCasters.HasInstance) return;
+        map ??= new(Size, Size, TextureFormat.Rg8) { Name = "Floor shadow" };
+        commands.Clear();
+        commands.SetTarget(map);
+        commands.ClearTarget(Color.Clear);
+        foreach (var record in OffsetShadowCasters.Instance.CharacterRecords)
+            foreach (var slot in record.Casters)
+                // Hair is a third of all triangles and adds nothing to a blurred shadow.
+                if (slot.IsDrawn && slot.Renderer.Object.Name != "Hair") commands.DrawRenderer(slot.Renderer, slot.SubMeshIndex, material);
+        commands.RentTexture(Back, Size, Size, TextureFormat.Rg8);
+        commands.FullScreen(map, Back, across, 2);
+        commands.FullScreen(Back, map, down, 2);
+        commands.Run();
+        Shader.Globals.Set(Map, map);
+    }
+}

@@ -1,0 +1,118 @@
+using DALU2.Live.Character;
+using Engine;
+
+namespace DALU2.Live;
+
+/// <summary>Dresses the stage for a scene and lets it live in the rhythm of the music.</summary>
+[Runs(Late = LateOrder.LayerSettings)]
+public sealed class StageLooks : StageSingleton<StageLooks>
+{
+    static readonly PropertyId Beat = "_Beat", HisColor = "_HisColor", RunnerFilm = "_RunnerFilm";
+
+    /// <summary>One for each scene type, in their order.</summary>
+    [Authored] List<StageLook> _looks = [];
+    [Authored] LiveBloomEffect _bloom = null!;
+    [Authored] SoftStage _softStage = null!;
+    [Authored] FloorReflection? _reflection;
+    [Authored] SceneObject? _flags, _people, _beams, _sparks;
+
+    /// <summary>The look that is seen now.</summary>
+    public StageLook? Current { get; private set; }
+
+    /// <summary>Where the music is, in beats. While somebody says so, the lights pulse with it.</summary>
+    public Func<double>? SongBeats { get; set; }
+
+    /// <param name="sceneType">Its number.</param>
+    public void Show(int sceneType) => Show(_looks[sceneType]);
+
+    public void Show(StageLook look)
+    {
+        if (Current == look) return;
+        Current = look;
+        SetStage(look);
+        SetPicture(look);
+        SetPerformers(look);
+    }
+
+    /// <summary>His colour runs through the whole show: lane, beams, glow sticks, runner.</summary>
+    public void SetInstructor(int id, Color color)
+    {
+        Shader.Globals.Set(HisColor, color);
+        Shader.Globals.Set(RunnerFilm, Resources.Load<Texture>($"Stage/Runners/{id}"));
+    }
+
+    void SetStage(StageLook look)
+    {
+        var values = Shader.Globals;
+        values.Set("_Sky", look.Sky);
+        values.Set("_FogColor", look.Fog);
+        values.Set("_FogDensity", look.FogDensity);
+        values.Set("_FogHeight", look.FogHeight);
+        values.Set("_StageLight", look.StageLight);
+        values.Set("_StageShade", look.StageShade);
+        values.Set("_LampLight", look.Lamps);
+        values.Set("_LampStrength", look.LampStrength);
+        values.Set("_TrackColor", look.Track);
+        values.Set("_TrackShade", look.TrackShade);
+        values.Set("_GrassColor", look.Grass);
+        values.Set("_FloorLight", look.FloorLight);
+        values.Set("_PoolColor", look.Pool);
+        values.Set("_PoolRadius", look.PoolRadius);
+        values.Set("_LaneGlow", look.LaneGlow);
+        values.Set("_Gloss", look.Gloss);
+        values.Set("_ContactStrength", look.ContactShadow);
+        values.Set("_ThrownStrength", look.ThrownShadow);
+        values.Set("_ThrownDirection", look.ThrownDirection);
+        values.Set("_ScreenColor", look.Screen);
+        values.Set("_ScreenAccent", look.ScreenAccent);
+        values.Set("_ScreenStrength", look.ScreenStrength);
+        values.Set("_ScreenSurface", look.ScreenSurface);
+        values.Set("_ScreenHis", look.ScreenHis);
+        values.Set("_Runners", look.HasRunners ? 1f : 0);
+        values.Set("_PeopleColor", look.People);
+        values.Set("_ShowColor", look.ShowLight);
+        values.Set("_BeamStrength", look.BeamStrength);
+        values.Set("_AuraColor", look.Aura);
+        if (_flags != null) _flags.Active = look.HasFlags;
+        if (_people != null) _people.Active = look.HasPeople;
+        if (_beams != null) _beams.Active = look.BeamStrength > 0;
+        if (_sparks != null) _sparks.Active = look.HasSparks;
+        if (_reflection != null) _reflection.Enabled = look.Gloss > .1f;
+    }
+
+    void SetPicture(StageLook look)
+    {
+        _bloom.SetBloomSetting(look.Bloom);
+        _softStage.Radius = look.SoftRadius;
+        var values = Shader.Globals;
+        values.Set("_BloomOnCharacter", look.BloomOnCharacter);
+        values.Set("_StageSoftness", look.Softness);
+        values.Set("_SideCalm", look.SideCalm);
+        values.Set("_SunHaze", look.SunHaze);
+        values.Set("_StageGain", look.Gain);
+        values.Set("_Vignette", look.Vignette);
+    }
+
+    static void SetPerformers(StageLook look)
+    {
+        if (!CharacterLightingView.HasInstance) return;
+        var light = CharacterLightingView.Instance;
+        light.KeyLightColor = Brighten(look.Key, look.KeyStrength);
+        light.ShadowColor = look.Shadow;
+        light.RimLightColor = Brighten(look.Rim, look.RimStrength);
+        (light.RimLightOverflow, light.BackRimLight, light.HeightGradationFactor) = (look.RimOverflow, look.BackRim, look.HeightGradation);
+    }
+
+    /// <summary>Strength counts in light, not as seen on screen.</summary>
+    static Color Brighten(Color color, float strength)
+    {
+        var light = color.ToLinear();
+        return new Color(light.R * strength, light.G * strength, light.B * strength, color.A).ToGamma();
+    }
+
+    protected override void OnLateUpdate()
+    {
+        double beats = SongBeats?.Invoke() ?? -1;
+        Shader.Globals.Set(Beat, beats < 0 ? 0 : MathF.Exp(-3 * (float)(beats - Math.Floor(beats))));
+    }
+}
