@@ -57,6 +57,7 @@ public sealed class LiveSceneView : View
         _liveSceneManager.LoadCharacter(characters.GetCharacterModel(character.Id)!);
         CurrentCharacterAnimator = _liveSceneManager.GetCharacterAnimator();
         currentCharacterId = character.Id;
+        StageLooks.Instance.SetInstructor(character.Id);
         PlayTalkAnimation(initialMotion, null, pauseAfterPlay: true);
         _lipSyncher.Initialize(CurrentCharacterAnimator.Object);
         _lipSyncher.Enabled = true;
@@ -161,6 +162,7 @@ public sealed class LiveSceneView : View
     public void UpdateSceneState()
     {
         _cameraAnimationUpdater.Reset();
+        StageLooks.Instance.Show((int)currentSceneType);
         int exercise = currentSceneType is LiveSceneType.Training or LiveSceneType.TrainingDemo ? CurrentTrainingAnimationId : 0;
         if (SettingOf(currentSceneType) is { } setting) _liveSceneManager.SetCharacterPivotType(setting.FixCharacterPosition);
         ApplyLookAt();

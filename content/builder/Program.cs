@@ -34,7 +34,6 @@ var tools = new Dictionary<string, Action<string[]>>
     ["check motions"] = MotionRoom.Check,
     ["sheet costumes"] = CostumeSheet.Draw,
     ["sheet motions"] = MotionRoom.DrawSheets,
-    ["sheet stage"] = StageSheet.Draw,
     ["speak lines"] = Speaker.Run,
     ["sheet views"] = ViewSheet.Draw,
 };

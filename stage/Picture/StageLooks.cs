@@ -35,10 +35,14 @@ public sealed class StageLooks : StageSingleton<StageLooks>
     }
 
     /// <summary>His colour runs through the whole show: lane, beams, glow sticks, runner.</summary>
-    public void SetInstructor(int id, Color color)
+    public void SetInstructor(int id)
     {
-        Shader.Globals.Set(HisColor, color);
-        Shader.Globals.Set(RunnerFilm, Resources.Load<Texture>($"Stage/Runners/{id}"));
+        string runner = $"Stage/Runners/{id}";
+        Shader.Globals.Set(RunnerFilm, Resources.Load<Texture>(runner));
+        var color = Color.Parse(Resources.Load<string>(runner) ?? "FFFFFF");
+        // Light has no dark colours.
+        float brightest = MathF.Max(color.R, MathF.Max(color.G, color.B));
+        Shader.Globals.Set(HisColor, Color.Lerp(new(color.R / brightest, color.G / brightest, color.B / brightest), Color.White, .12f));
     }
 
     void SetStage(StageLook look)

@@ -38,7 +38,12 @@ public static class StageRoom
         {
             var man = InstructorText.Read(path);
             yield return new($"stage/runner/{man.Id}", [$"{Men}/{Path.GetFileName(path)}", "content/builder/Cast", $"{Code}/RunnerFilm.cs"],
-                pack => pack.Add($"Stage/Runners/{man.Id}", AssetType.Picture, RunnerFilm.Draw(man)), 2) { Destination = Destination.Game };
+                pack =>
+                {
+                    pack.Add($"Stage/Runners/{man.Id}", AssetType.Picture, RunnerFilm.Draw(man));
+                    // His colour, as light.
+                    pack.AddText($"Stage/Runners/{man.Id}", $"{man.Interface:X6}");
+                }, 2) { Destination = Destination.Game };
         }
     }
 
