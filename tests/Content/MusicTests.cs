@@ -82,18 +82,20 @@ public sealed class MusicTests
 
     /// <summary>The training follows the song to the millisecond: encoding may neither shift nor lengthen it.</summary>
     [Theory]
-    [InlineData(100_000, 0)]
-    [InlineData(100_352, 0)]
-    [InlineData(100_001, 40_000)]
-    public void Encoding_leaves_every_beat_where_it_was(int samples, int silentEnd)
+    [InlineData(100_000, 11_025)]
+    [InlineData(100_352, 11_025)]
+    [InlineData(100_000, 4_085)]
+    public void Encoding_leaves_every_beat_where_it_was(int samples, int beat)
     {
-        var clicks = new Stereo(samples);
-        for (int at = 5000; at < samples - silentEnd; at += 11_025)
-            for (int i = 0; i < 40; i++) clicks.Left[at + i] = clicks.Right[at + i] = .8f - .02f * i;
-        var heard = Listener.Decode(SoundFiles.Ogg(clicks, .3f));
+        var (sound, noise) = (new Stereo(samples), new Noise(5));
+        for (int i = 0; i < samples * 3 / 4; i++) (sound.Left[i], sound.Right[i]) = (noise.Next() * .02f, noise.Next() * .02f);
+        int[] beats = [.. Enumerable.Range(0, (samples - 6000) / beat).Select(i => 5000 + i * beat)];
+        foreach (int at in beats)
+            for (int i = 0; i < 40; i++) sound.Left[at + i] += .8f - .02f * i;
+
+        var heard = Listener.Decode(SoundFiles.Ogg(sound, .3f));
         Assert.Equal(samples, heard.Length);
-        for (int at = 5000; at < samples - silentEnd; at += 11_025)
-            Assert.Equal(at, Enumerable.Range(at - 500, 1000).First(i => heard.Left[i] > .4f), 2.0);
+        foreach (int at in beats) Assert.Equal(at, Enumerable.Range(at - 500, 1000).First(i => heard.Left[i] > .4f), 2.0);
     }
 
     [Fact]

@@ -2,25 +2,27 @@ using Engine;
 
 namespace Content.Music;
 
-/// <summary>Where everything musical of the game is recorded: songs with their previews and beat charts, page music, interface sounds.</summary>
+/// <summary>Where everything musical is recorded: songs with their previews and beat charts, page music, interface sounds.</summary>
 public static class MusicRoom
 {
     const string Songs = "content/songs", Sounds = "content/sounds/sounds.txt", Here = "content/builder/Music";
     const float Quality = .3f;
 
-    static readonly string[] Players = [$"{Songs}/styles", $"{Here}/Score", $"{Here}/Sound", $"{Here}/Mix", $"{Here}/Chart", $"{Here}/Check", $"{Here}/MusicRoom.cs"];
+    static readonly string[] Players =
+        [$"{Songs}/styles", $"{Here}/Score", $"{Here}/Sound", $"{Here}/Mix", $"{Here}/Chart", $"{Here}/Check", $"{Here}/MusicRoom.cs"];
 
     public static IEnumerable<Job> Jobs()
     {
         foreach (string path in Scores())
             yield return new($"songs/{Path.GetFileNameWithoutExtension(path)}", [path, .. Players], pack => Record(path, pack), 4);
-        yield return new("songs/variety", [Songs, $"{Here}/Score", $"{Here}/Check"], _ => Demand([.. VarietyRules.Broken([.. Scores().Select(SongReader.Read)])]));
+        yield return new("songs/variety", [Songs, $"{Here}/Score", $"{Here}/Check"],
+            _ => Demand([.. VarietyRules.Broken([.. Scores().Select(SongReader.Read)])]));
         yield return new("sounds", [Sounds, $"{Here}/Score", $"{Here}/Sound", $"{Here}/Mix", $"{Here}/Effects"], RecordSounds);
     }
 
     /// <summary>Paths of all scores below the project's root.</summary>
     public static IEnumerable<string> Scores() =>
-        Directory.GetFiles(Repository.PathOf(Songs), "*.txt").Order(StringComparer.Ordinal).Select(file => $"{Songs}/{Path.GetFileName(file)}");
+        Directory.GetFiles(Repository.PathOf(Songs), "*.txt").Select(file => $"{Songs}/{Path.GetFileName(file)}").Order(StringComparer.Ordinal);
 
     static void Record(string path, AssetPack pack)
     {
@@ -58,7 +60,10 @@ public static class MusicRoom
         foreach (var (_, _, pack) in new Workshop(Repository.Root, Repository.PathOf("build/cache")).Run(jobs))
             foreach (var (name, type) in pack.Entries)
                 if (type == AssetType.Sound && pack.TryGet(name, type, out var bytes))
-                    File.WriteAllBytes(Path.Combine(folder, name.Replace('/', '-') + (bytes.Span[0] == 'O' ? ".ogg" : ".wav")), bytes.ToArray());
+                {
+                    string ending = bytes.Span[0] == 'O' ? ".ogg" : ".wav";
+                    File.WriteAllBytes(Path.Combine(folder, name.Replace('/', '-') + ending), bytes.ToArray());
+                }
         Console.WriteLine(folder);
     }
 }

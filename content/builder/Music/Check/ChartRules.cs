@@ -4,21 +4,29 @@ namespace Content.Music;
 /// Lays every possible exercise on a chart with the game's arithmetic and finds out whether each slot has room: fewer than two
 /// repetitions after a demonstration and the training page loses count.
 /// </summary>
-public sealed record ChartRules(int Slots, int FewestRepetitions, double ShortestDemo, double LongestDemo, double ShortestExercise, double LongestExercise)
+public sealed record ChartRules(int Slots, int FewestRepetitions, double ShortestDemo, double LongestDemo,
+    double ShortestExercise, double LongestExercise)
 {
     public static IEnumerable<string> Broken(Song song)
     {
         if (song.IsLoop || song.Stretch != 0) yield break;
-        if (!song.Form.Exists(s => s.Exercise != Begins.Nothing)) { yield return song.Line.Wrong("no section begins an exercise (\"go\")").Message; yield break; }
+        if (song.Form.TrueForAll(s => s.Exercise == Begins.Nothing))
+        {
+            yield return Say("no section begins an exercise (\"go\")");
+            yield break;
+        }
         var room = Measure(BeatChart.Of(song));
-        if (room.FewestRepetitions < 2) yield return song.Line.Wrong($"an exercise has room for only {room.FewestRepetitions} repetitions").Message;
-        if (room.ShortestDemo < 5) yield return song.Line.Wrong($"a demonstration lasts only {room.ShortestDemo:0.0} s").Message;
+        if (room.FewestRepetitions < 2) yield return Say($"an exercise has room for only {room.FewestRepetitions} repetitions");
+        if (room.ShortestDemo < 5) yield return Say($"a demonstration lasts only {room.ShortestDemo:0.0} s");
+
+        string Say(string problem) => song.Line.Wrong(problem).Message;
     }
 
     public static ChartRules Measure(BeatChart chart)
     {
         int fewest = int.MaxValue;
-        double shortestDemo = double.MaxValue, longestDemo = 0, shortest = double.MaxValue, longest = 0, key = chart.KeySeconds[1] - chart.KeySeconds[0];
+        double key = chart.KeySeconds[1] - chart.KeySeconds[0];
+        double shortestDemo = double.MaxValue, longestDemo = 0, shortest = double.MaxValue, longest = 0;
         foreach (int keysPerLoop in (int[])[2, 4, 8])
             for (int startKeys = 1; startKeys <= 8; startKeys++)
                 foreach (var (demo, work) in Layout(chart, startKeys, keysPerLoop))

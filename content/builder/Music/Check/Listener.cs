@@ -66,6 +66,42 @@ public static class Listener
         return 100 * found / Math.Max(1, beats);
     }
 
+    /// <summary>Per cent of the tune's notes whose pitch, in any octave, is the strongest of all that sounds.</summary>
+    public static int TuneHeard(Song song, Sheet sheet, Stereo sound)
+    {
+        const int size = 8192;
+        double[] real = new double[size], imaginary = new double[size];
+        int heard = 0, notes = 0;
+        foreach (var note in sheet.Part("lead").Concat(sheet.Part("hook")))
+        {
+            double seconds = Math.Min(note.Length * song.BeatSeconds, .2);
+            int start = (int)((song.TimeOf(note.Beat) + seconds * .6) * Tone.Rate) - size / 2;
+            if (seconds < .09 || start < 0 || start + size > sound.Length) continue;
+            for (int i = 0; i < size; i++)
+            {
+                real[i] = (sound.Left[start + i] + sound.Right[start + i]) * (.5 - .5 * Math.Cos(2 * Math.PI * i / size));
+                imaginary[i] = 0;
+            }
+            Spectrum.Transform(real, imaginary);
+            notes++;
+            if ((Enumerable.Range(57, 36).MaxBy(Strength) - note.Pitch) % 12 == 0) heard++;
+        }
+        return 100 * heard / Math.Max(1, notes);
+
+        // A pitch is as strong as its first six partials together.
+        double Strength(int pitch)
+        {
+            double hertz = 440 * Math.Pow(2, (pitch - 69) / 12.0), sum = 0;
+            for (int partial = 1; partial <= 6; partial++)
+            {
+                int near = (int)Math.Round(hertz * partial * size / Tone.Rate);
+                double power = Enumerable.Range(near - 1, 3).Max(k => real[k] * real[k] + imaginary[k] * imaginary[k]);
+                sum += Math.Pow(.75, partial) * Math.Pow(power, .3) * Math.Pow(hertz * partial, .3);
+            }
+            return sum;
+        }
+    }
+
     /// <summary>Moments where the bass or the treble jumps up by 3 dB or more, in seconds.</summary>
     static IEnumerable<double> Onsets(Stereo sound)
     {
@@ -86,6 +122,7 @@ public static class Listener
             }
         }
         for (int h = 10; h + 10 < count; h++)
-            if (rise[h] >= 3 && rise[h] > rise[(h - 10)..h].Max() && rise[h] >= rise[(h + 1)..(h + 11)].Max()) yield return h * Hop / (double)Tone.Rate;
+            if (rise[h] >= 3 && rise[h] > rise[(h - 10)..h].Max() && rise[h] >= rise[(h + 1)..(h + 11)].Max())
+                yield return h * Hop / (double)Tone.Rate;
     }
 }

@@ -24,7 +24,8 @@ public static class PitchCheck
         var sound = Player.Play(instrument, pitch, 1.5f, .8f, 1);
         double[] real = new double[Size], imaginary = new double[Size];
         int start = Tone.Rate / 10;                                                 // after the slide into the note
-        for (int i = 0; i < Size; i++) real[i] = (sound.Left[start + i] + sound.Right[start + i]) * (.5 - .5 * Math.Cos(2 * Math.PI * i / Size));
+        for (int i = 0; i < Size; i++)
+            real[i] = (sound.Left[start + i] + sound.Right[start + i]) * (.5 - .5 * Math.Cos(2 * Math.PI * i / Size));
         Spectrum.Transform(real, imaginary);
         double expected = 440 * Math.Pow(2, (pitch - 69) / 12.0 + instrument.Octave) * Size / Tone.Rate;
         int from = (int)(expected * .95), to = (int)(expected * 1.055) + 1;

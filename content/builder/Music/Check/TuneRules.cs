@@ -30,8 +30,10 @@ public static class TuneRules
     {
         for (int bar = 0; bar < tune.Bars.Length; bar++)
             foreach (string ending in tune.Bars[bar])
-                if (ending.Length is not (4 or 8 or 12 or 16 or 24 or 32)) yield return $"bar {bar + 1} \"{ending}\" has {ending.Length} steps";
-                else if (ending.Any(c => c is not ('.' or '-') && Tune.Step(c) == null)) yield return $"bar {bar + 1} \"{ending}\" has a strange step";
+                if (ending.Length is not (4 or 8 or 12 or 16 or 24 or 32))
+                    yield return $"bar {bar + 1} \"{ending}\" has {ending.Length} steps";
+                else if (ending.Any(c => c is not ('.' or '-') && Tune.Step(c) == null))
+                    yield return $"bar {bar + 1} \"{ending}\" has a strange step";
     }
 
     /// <summary>Where notes begin, in a grid that fits straight and triplet bars.</summary>

@@ -67,14 +67,17 @@ public static class SoundBook
         for (int i = 0; i < notes.Length; i++)
         {
             if (notes[i] == ".") continue;
-            int pitch = notes[i] is "x" or "o" ? 60
-                : Tune.Step(notes[i][0]) is { } step ? FMajor.Pitch(step, FMajor.TonicChord) : throw layer.Wrong($"there is no note \"{notes[i]}\"");
             double length = seconds * (i == notes.Length - 1 ? 2.5 : .95);            // the last one rings
-            sum.Add(Player.Play(instrument, pitch, (float)length, notes[i] == "o" ? .5f : .85f, seed + i), gain, start + (int)(i * seconds * Rate));
+            var note = Player.Play(instrument, Pitch(notes[i]), (float)length, notes[i] == "o" ? .5f : .85f, seed + i);
+            sum.Add(note, gain, start + (int)(i * seconds * Rate));
         }
+
+        int Pitch(string note) => note is "x" or "o" ? 60
+            : Tune.Step(note[0]) is { } step ? FMajor.Pitch(step, FMajor.TonicChord)
+            : throw layer.Wrong($"there is no note \"{note}\"");
     }
 
-    /// <summary>A sine or a band of noise from one frequency to the other. Short ones are taps, long noises swell and go, long tones fade.</summary>
+    /// <summary>A sine or a band of noise from one frequency to the other. Short ones are taps, long noises swell, long tones fade.</summary>
     static Stereo Glide(bool noise, double from, double to, double seconds, int seed)
     {
         bool tap = seconds < .04;
@@ -113,7 +116,8 @@ public static class SoundBook
         return trimmed;
     }
 
-    /// <summary>What is heard often is quieter: -24 LUFS for taps, -21 for occasions, -18 for fanfares. Short peaks hurt more than they measure.</summary>
+    /// <summary>What is heard often is quieter: -24 LUFS for taps, -21 for occasions, -18 for fanfares. Short peaks hurt more than
+    /// they measure.</summary>
     static void Level(Stereo sound, double more)
     {
         double wanted = sound.Seconds < .45 ? -24 : sound.Seconds < 1.1 ? -21 : -18, highest = sound.Seconds < .45 ? -9 : -3;

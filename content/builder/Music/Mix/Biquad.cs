@@ -31,7 +31,8 @@ public readonly record struct Biquad(double B0, double B1, double B2, double A1,
         return (Math.Cos(w), Math.Sin(w) / (2 * q));
     }
 
-    public static Biquad Of(double b0, double b1, double b2, double a0, double a1, double a2) => new(b0 / a0, b1 / a0, b2 / a0, a1 / a0, a2 / a0);
+    public static Biquad Of(double b0, double b1, double b2, double a0, double a1, double a2) =>
+        new(b0 / a0, b1 / a0, b2 / a0, a1 / a0, a2 / a0);
 
     /// <summary>What it does to a steady tone, in dB.</summary>
     public double DecibelsAt(double hertz)

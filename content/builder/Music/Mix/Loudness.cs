@@ -62,7 +62,8 @@ public static class Loudness
     {
         double k = Math.Tan(Math.PI * 1681.974450955533 / Tone.Rate), q = .7071752369554196, high = Math.Pow(10, 3.999843853973347 / 20);
         double band = Math.Pow(high, .4996667741545416);
-        var shelf = Biquad.Of(high + band * k / q + k * k, 2 * (k * k - high), high - band * k / q + k * k, 1 + k / q + k * k, 2 * (k * k - 1), 1 - k / q + k * k);
+        var shelf = Biquad.Of(high + band * k / q + k * k, 2 * (k * k - high), high - band * k / q + k * k,
+            1 + k / q + k * k, 2 * (k * k - 1), 1 - k / q + k * k);
         k = Math.Tan(Math.PI * 38.13547087602444 / Tone.Rate);
         q = .5003270373238773;
         return [shelf, new(1, -2, 1, 2 * (k * k - 1) / (1 + k / q + k * k), (1 - k / q + k * k) / (1 + k / q + k * k))];

@@ -44,7 +44,8 @@ public static class Mastering
         Biquad.Run(sound, [.. Band(gains)]);
         return gains;
 
-        static IEnumerable<Biquad> Band(double[] gains) => Enumerable.Range(1, 9).Select(octave => Biquad.Peak(Centre(octave), 1.1, gains[octave]));
+        static IEnumerable<Biquad> Band(double[] gains) =>
+            Enumerable.Range(1, 9).Select(octave => Biquad.Peak(Centre(octave), 1.1, gains[octave]));
         static double Centre(int octave) => Math.Min(Spectrum.Octaves[octave], 14000);
     }
 

@@ -1,8 +1,9 @@
 namespace Content.Music;
 
 /// <summary>
-/// Arranged song to stereo sound, as long as the song list says; a loop goes on until its last notes are gone. Every fader is set before anything is added up: how loud each note is has been measured, so the
-/// loudness of a part, of the tune against the rest and of a chorus against a verse is known from the score.
+/// Arranged song to stereo sound, as long as the song list says; a loop goes on until its last notes are gone. Every fader is set
+/// before anything is added up: how loud each note is has been measured, so the loudness of a part, of the tune against the rest and of
+/// a chorus against a verse is known from the score.
 /// </summary>
 public sealed class Mixer
 {
@@ -11,6 +12,7 @@ public sealed class Mixer
     static readonly double[] EnergyGain = [-2, -2, -1.8, -1.6, 0, .4];
 
     readonly Song song;
+    readonly Sheet sheet;
     readonly List<Placed> placed = [];
     readonly float[] tuneVoice, restVoice;
     readonly int samples;
@@ -18,22 +20,19 @@ public sealed class Mixer
     /// <summary>A recording at its place in the song.</summary>
     readonly record struct Placed(Recording Recording, int At, float Gain, PartSettings Part, int Section, int Number);
 
-    /// <summary>The tune over everything else where voices live, per section that has a tune, in dB.</summary>
-    public List<double> TuneOverRest { get; } = [];
-
     public Mixer(Song song, Sheet sheet)
     {
-        this.song = song;
+        (this.song, this.sheet) = (song, sheet);
         samples = (int)((song.IsLoop ? song.TimeOf(song.Bars * 4) + LoopTail : song.Seconds) * Tone.Rate);
         tuneVoice = new float[samples / Loudness.Hop + 1];
         restVoice = new float[samples / Loudness.Hop + 1];
         foreach (var stem in sheet.Stems) Record(stem);
     }
 
-    public Stereo Mix(Sheet sheet, bool soft)
+    public Stereo Mix(bool soft)
     {
         float[] tuneGain = RideTheFader(), sectionGain = FollowEnergy(tuneGain);
-        float[] duck = DuckCurve(sheet);
+        float[] duck = DuckCurve();
         Stereo mix = new(samples), reverb = new(samples), echo = new(samples);
         // In the order of time, what is added to stays in the processor's cache.
         foreach (var one in placed.OrderBy(p => p.At))
@@ -69,8 +68,7 @@ public sealed class Mixer
         foreach (var note in stem.Notes)
         {
             var recording = player.Play(note, out float gain);
-            double early = Instruments.All[note.Sound] is Drum drum ? drum.Early : 0;
-            int at = Math.Max(0, (int)Math.Round((song.TimeOf(note.Beat) + note.Late - early) * Tone.Rate));
+            int at = Math.Max(0, (int)Math.Round((song.TimeOf(note.Beat) + note.Late - Instruments.All[note.Sound].Early) * Tone.Rate));
             placed.Add(new(recording, at, gain, part, song.Form.FindLastIndex(s => s.FirstBeat <= note.Beat + .01), placed.Count - first));
             AddUp(recording.Loudness, loudness, at, gain);
         }
@@ -96,22 +94,19 @@ public sealed class Mixer
         for (int s = 0; s < gains.Length; s++)
         {
             var (from, to) = Hops(s);
-            double tune = tuneVoice[from..to].Sum(), over = Decibels.FromPower(tune) - Decibels.FromPower(restVoice[from..to].Sum());
-            bool silent = song.Form[s].Tune == "-" || tune < 1e-9;
-            double move = Math.Clamp(TuneAhead - over, -5, 6);
-            gains[s] = silent ? s > 0 ? gains[s - 1] : 1 : Decibels.ToGain(move);
-            if (!silent) TuneOverRest.Add(over + move);
+            double over = Decibels.FromPower(tuneVoice[from..to].Sum()) - Decibels.FromPower(restVoice[from..to].Sum());
+            gains[s] = song.Form[s].Tune == "-" ? s > 0 ? gains[s - 1] : 1 : Decibels.ToGain(Math.Clamp(TuneAhead - over, -5, 6));
         }
         return gains;
     }
 
-    /// <summary>Louder with rising energy; choruses stand 2.8 to 4.5 LU over the verses, whatever plays in them.</summary>
+    /// <summary>Louder with rising energy; choruses stand 3.6 to 5 LU over the verses, whatever plays in them.</summary>
     float[] FollowEnergy(float[] tuneGain)
     {
         float[] loudness = new float[tuneVoice.Length];
         foreach (var one in placed) AddUp(one.Recording.Loudness, loudness, one.At, one.Gain * (one.Part.IsTune ? tuneGain[one.Section] : 1));
         double lift = Level(s => s.IsChorus) - Level(s => s.Energy == 3);
-        double more = double.IsNaN(lift) ? 0 : Math.Clamp(lift, 2.8, 4.5) - lift;
+        double more = double.IsNaN(lift) ? 0 : Math.Clamp(lift, 3.6, 5) - lift;
         return [.. song.Form.Select(s => Decibels.ToGain(EnergyGain[s.Energy] + (s.IsChorus ? more : 0)))];
 
         double Level(Func<Section, bool> belongs) => song.Form
@@ -130,7 +125,7 @@ public sealed class Mixer
     }
 
     /// <summary>1 at every bass drum, falling to 0: the breathing that makes room for the beat.</summary>
-    float[] DuckCurve(Sheet sheet)
+    float[] DuckCurve()
     {
         float[] duck = new float[samples];
         int length = (int)(DuckSeconds * Tone.Rate);

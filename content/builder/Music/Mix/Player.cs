@@ -45,9 +45,11 @@ public sealed class Player(Song song, string part)
     {
         var sound = new Stereo((int)(instrument.Lasts(note.Seconds) * Tone.Rate));
         float octave = MathF.Pow(2, instrument.Octave);
-        instrument.Play(note with { Left = sound.Left, Right = sound.Right, Hertz = note.Hertz * octave, FromHertz = note.FromHertz * octave });
+        note = note with { Left = sound.Left, Right = sound.Right, Hertz = note.Hertz * octave, FromHertz = note.FromHertz * octave };
+        instrument.Play(note);
         if (instrument.Chorus) Chorus.Run(sound, note.Variant * .37f);
-        Biquad.Run(sound, [.. instrument.ToneCurve.Select((gain, i) => (gain, Hertz: Spectrum.Octaves[i + 1])).Where(t => t.gain != 0).Select(t => Biquad.Peak(t.Hertz, 1.4, t.gain))]);
+        var curve = instrument.ToneCurve.Select((gain, i) => (Gain: gain, Hertz: Spectrum.Octaves[i + 1])).Where(band => band.Gain != 0);
+        Biquad.Run(sound, [.. curve.Select(band => Biquad.Peak(band.Hertz, 1.4, band.Gain))]);
         return sound;
     }
 }

@@ -5,7 +5,7 @@ namespace Content.Music;
 /// <summary>Finished sound as the bytes of a file.</summary>
 public static class SoundFiles
 {
-    const int Block = 1024;
+    const int Block = 1024, LongMeetsLong = 0b1010;
 
     /// <summary>16 bits, for sounds so short that an Ogg's headers would outweigh them.</summary>
     public static byte[] Wav(Stereo sound)
@@ -59,6 +59,7 @@ public static class SoundFiles
         var file = new MemoryStream();
         Flush(force: true);
         var state = ProcessingState.Create(info);
+        bool placed = false;
         for (int at = 0; at + Block <= padded.Length && !stream.Finished; at += Block)
         {
             state.WriteData([padded.Left[at..(at + Block)], padded.Right[at..(at + Block)]], Block);
@@ -66,7 +67,10 @@ public static class SoundFiles
             {
                 bool last = packet.GranulePosition >= sound.Length;
                 stream.PacketIn(last ? new(packet.PacketData, true, sound.Length, packet.PacketNumber) : packet);
-                Flush(force: last);
+                // Our decoder finds its place at the end of the first page, and errs by 10 ms when a long block meets a short one there.
+                bool place = !placed && (packet.PacketData[0] & LongMeetsLong) == LongMeetsLong;
+                placed |= place;
+                Flush(force: last || place);
             }
         }
         return file.ToArray();

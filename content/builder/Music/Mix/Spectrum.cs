@@ -35,8 +35,9 @@ public static class Spectrum
             for (int k = 1; k < Size / 2; k++)
             {
                 int octave = (int)Math.Round(Math.Log2((double)k * Tone.Rate / Size / Octaves[0])), mirror = Size - k;
-                if (octave >= 0 && octave < power.Length)
-                    power[octave] += real[k] * real[k] + imaginary[k] * imaginary[k] + real[mirror] * real[mirror] + imaginary[mirror] * imaginary[mirror];
+                if (octave < 0 || octave >= power.Length) continue;
+                power[octave] += real[k] * real[k] + imaginary[k] * imaginary[k];
+                power[octave] += real[mirror] * real[mirror] + imaginary[mirror] * imaginary[mirror];
             }
         }
         return [.. power.Select(Decibels.FromPower)];

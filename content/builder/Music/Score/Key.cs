@@ -10,8 +10,11 @@ public sealed record Key(string Name, int Tonic, int[] Steps)
     };
 
     /// <exception cref="FormatException">There is no such note or scale.</exception>
-    public static Key Parse(string tonic, string mode) =>
-        new($"{tonic} {mode}", PitchClass(tonic, out _), Modes.TryGetValue(mode, out int[]? steps) ? steps : throw new FormatException($"there is no scale \"{mode}\""));
+    public static Key Parse(string tonic, string mode)
+    {
+        if (!Modes.TryGetValue(mode, out int[]? steps)) throw new FormatException($"there is no scale \"{mode}\"");
+        return new($"{tonic} {mode}", PitchClass(tonic, out _), steps);
+    }
 
     /// <param name="used">Characters that name the note: "F#m" has 2.</param>
     public static int PitchClass(string text, out int used)

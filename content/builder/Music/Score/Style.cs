@@ -8,7 +8,8 @@ public sealed record StyleLine(string Part, int MinEnergy, int MaxEnergy, string
     {
         string[] energies = line.Word(first + 1).Split('-');
         string[] bars = string.Concat(line.Words[(first + 3)..]).Split('|');
-        return new(line.Word(first), (int)line.ParseValue(energies[0]), (int)line.ParseValue(energies[^1]), line.Sound(line.Word(first + 2)), bars);
+        int from = (int)line.ParseValue(energies[0]), to = (int)line.ParseValue(energies[^1]);
+        return new(line.Word(first), from, to, line.Sound(line.Word(first + 2)), bars);
     }
 
     public bool PlaysAt(int energy) => energy >= MinEnergy && energy <= MaxEnergy;
@@ -26,8 +27,8 @@ public sealed class Style
     {
         var style = new Style();
         foreach (var line in TextLine.Read($"content/songs/styles/{name}.txt"))
-            if (line.Keyword == "set") style.settings[line.Word(1)] = string.Join(',', line.Words[2..].SelectMany(words => words.Split(',')).Select(line.Sound));
-            else style.Lines.Add(StyleLine.Read(line, 0));
+            if (line.Keyword != "set") style.Lines.Add(StyleLine.Read(line, 0));
+            else style.settings[line.Word(1)] = string.Join(',', line.Words[2..].SelectMany(word => word.Split(',')).Select(line.Sound));
         return style;
     }
 

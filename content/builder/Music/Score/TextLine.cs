@@ -28,7 +28,8 @@ public sealed record TextLine(string File, int Number, string[] Words)
     public double Value(int index) => ParseValue(Word(index));
 
     public double ParseValue(string word) =>
-        double.TryParse(word, NumberStyles.Float, CultureInfo.InvariantCulture, out double value) ? value : throw Wrong($"\"{word}\" is no number");
+        double.TryParse(word, NumberStyles.Float, CultureInfo.InvariantCulture, out double value) ? value
+            : throw Wrong($"\"{word}\" is no number");
 
     public int Whole(int index) => int.TryParse(Word(index), out int value) ? value : throw Wrong($"\"{Word(index)}\" is no whole number");
 

@@ -57,8 +57,9 @@ public sealed record AnalogSynth : Instrument
             lefts[v] = Cos((pan + 1) * PI / 4) / Sqrt(Voices);
             rights[v] = Sin((pan + 1) * PI / 4) / Sqrt(Voices);
         }
-        Vector256<float> phase = Vector256.Create<float>(phases), ratio = Vector256.Create<float>(ratios), zero = default, one = Vector256<float>.One;
-        Vector256<float> left = Vector256.Create<float>(lefts), right = Vector256.Create<float>(rights), width = Vector256.Create(1 - PulseWidth);
+        Vector256<float> zero = default, one = Vector256<float>.One, width = Vector256.Create(1 - PulseWidth);
+        Vector256<float> phase = Vector256.Create<float>(phases), ratio = Vector256.Create<float>(ratios);
+        Vector256<float> left = Vector256.Create<float>(lefts), right = Vector256.Create<float>(rights);
 
         var loudness = new Envelope(Attack, Decay, Sustain);
         var sweep = new Envelope(SweepAttack, SweepDecay, SweepSustain);

@@ -10,8 +10,6 @@ public abstract record Drum : Instrument
     /// <summary>The right side hears it a blink later, which makes it wide.</summary>
     public bool Wide { get; init; }
     public float Seconds { get; init; } = .5f;
-    /// <summary>Seconds from the start to the loudest moment, which belongs on the beat.</summary>
-    public float Early { get; init; }
 
     public override float Tail => 0;
 

@@ -60,7 +60,7 @@ public sealed record ElectricGuitar : Instrument
             int whole = (int)at;
             if (whole + 2 >= strings.Length) return;
             // a curve through four samples keeps the treble that a straight line would lose
-            float x = (float)(at - whole), a = strings[Math.Max(0, whole - 1)], b = strings[whole], c = strings[whole + 1], d = strings[whole + 2];
+            float a = strings[Math.Max(0, whole - 1)], b = strings[whole], c = strings[whole + 1], d = strings[whole + 2], x = (float)(at - whole);
             to[i] = b + .5f * x * (c - a + x * (2 * a - 5 * b + 4 * c - d + x * (3 * (b - c) + d - a)));
             at += speed;
         }

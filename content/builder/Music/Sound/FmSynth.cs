@@ -23,7 +23,8 @@ public sealed record FmSynth : Instrument
     {
         // Lanes are eight samples in a row.
         const int lanes = 8;
-        float index = Index * (.4f + .6f * note.Velocity), overtone = OvertoneRatio * note.Hertz > .42f * Tone.Rate ? 0 : Overtone * note.Velocity;
+        float index = Index * (.4f + .6f * note.Velocity);
+        float overtone = OvertoneRatio * note.Hertz > .42f * Tone.Rate ? 0 : Overtone * note.Velocity;
         float indexFade = Exp(-lanes / (IndexDecay * Tone.Rate)), overtoneFade = Exp(-lanes / (OvertoneDecay * Tone.Rate));
         float decay = Decay * Pow(261 / note.Hertz, .35f) / 3.5f;
         double step = note.Hertz / (double)Tone.Rate;

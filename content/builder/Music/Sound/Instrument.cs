@@ -15,6 +15,9 @@ public abstract record Instrument
     /// <summary>Correction of its place in the mix in dB, for sounds that fill a region more than their loudness tells.</summary>
     public float Trim { get; init; }
 
+    /// <summary>Seconds from the start to the moment that the ear takes for the beginning; it belongs on the beat.</summary>
+    public float Early { get; init; }
+
     /// <summary>Two voices that wander against each other.</summary>
     public bool Chorus { get; init; }
 

@@ -28,8 +28,8 @@ public sealed record PluckedString : Instrument
         var saturation = new Saturation();
         if (Drive > 0)
             for (int i = 0; i < note.Length; i++) note.Left[i] = saturation.Next(note.Left[i] * Drive) / Drive * 1.3f;
-        if (Doubled) Pluck(note.Right.AsSpan(Math.Min(note.Length, (int)note.Noise.Between(0, 400))), note.Hertz * 1.001f, note.Velocity, note.Noise);
-        else note.Left.CopyTo(note.Right, 0);
+        int late = Math.Min(note.Length, (int)note.Noise.Between(0, 400));
+        if (Doubled) Pluck(note.Right.AsSpan(late), note.Hertz * 1.001f, note.Velocity, note.Noise); else note.Left.CopyTo(note.Right, 0);
         Damper.Shape(note, 1, 30, Release / 6);
     }
 

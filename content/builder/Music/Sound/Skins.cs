@@ -36,8 +36,9 @@ public sealed record Kick(float Hertz, float Dive, float Knock, float Decay, flo
         for (int i = 0; i < Math.Min(to.Length, end); i++)
         {
             turn += (Hertz + Dive * dive.Next() + Knock * knock.Next()) / Tone.Rate;
-            float x = Waves.Soft(Waves.Sine(turn) * body.Next() * Min(1, i / 12f) * 2) + beater.BandPass(note.Noise.Next()) * click.Next() * Click;
-            to[i] = x * Min(1, (end - i) / (.08f * Tone.Rate));
+            float skin = Waves.Soft(Waves.Sine(turn) * body.Next() * Min(1, i / 12f) * 2);
+            float wood = beater.BandPass(note.Noise.Next()) * click.Next() * Click;
+            to[i] = (skin + wood) * Min(1, (end - i) / (.08f * Tone.Rate));
         }
     }
 }

@@ -14,7 +14,8 @@ public static class Waves
         var half = Vector256.Create(.25f) - Vector256.Abs(Vector256.Abs(x) - Vector256.Create(.25f));
         x = Vector256.CopySign(half, x) * (2 * MathF.PI);                          // the quarter that looks alike
         var square = x * x;
-        return x * (((square * -.00018363f + Vector256.Create(.00830629f)) * square + Vector256.Create(-.16664824f)) * square + Vector256.Create(.99999660f));
+        var curve = (square * -.00018363f + Vector256.Create(.00830629f)) * square + Vector256.Create(-.16664824f);
+        return x * (curve * square + Vector256.Create(.99999660f));
     }
 
     public static float Sine(float turns)
