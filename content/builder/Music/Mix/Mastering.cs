@@ -49,7 +49,7 @@ public static class Mastering
         static double Centre(int octave) => Math.Min(Spectrum.Octaves[octave], 14000);
     }
 
-    /// <summary>2:1 over -17 dB, slow enough to let the drums through.</summary>
+    /// <summary>5:3 over -15 dB, slow enough to let the drums through.</summary>
     static void Compress(Stereo sound)
     {
         const int step = 16;
@@ -61,7 +61,7 @@ public static class Mastering
             power += follow * ((l * l + r * r) * .5 - power);
             if (i % step == 0)
             {
-                double wanted = Math.Min(0, (Decibels.FromPower(power) + 17) * -.5);
+                double wanted = Math.Min(0, (Decibels.FromPower(power) + 15) * -.4);
                 reduction += (wanted < reduction ? attack : release) * (wanted - reduction);
                 gain = Decibels.ToGain(reduction);
             }

@@ -95,7 +95,7 @@ public sealed class Mixer
         {
             var (from, to) = Hops(s);
             double over = Decibels.FromPower(tuneVoice[from..to].Sum()) - Decibels.FromPower(restVoice[from..to].Sum());
-            gains[s] = song.Form[s].Tune == "-" ? s > 0 ? gains[s - 1] : 1 : Decibels.ToGain(Math.Clamp(TuneAhead - over, -5, 6));
+            gains[s] = song.Form[s].Tune == "-" ? s > 0 ? gains[s - 1] : 1 : Decibels.ToGain(Math.Clamp(TuneAhead - over, -5, 3));
         }
         return gains;
     }

@@ -46,6 +46,7 @@ public static class Instruments
         ["humlead"] = new Layers(new("ocarina", 0), new("oh", -2)) { Register = 76 },
         ["pipelead"] = new Layers(new("ocarina", 0), new("accordion", -4)) { Register = 76 },
         ["discolead"] = new Layers(new("strings", 0), new("pluck", -3)) { Early = .03f },
+        ["bitlead"] = new Layers(new("chiphook", 0), new("superlead", -3)),
         ["breezelead"] = new Layers(new("clarinet", 0), new("vibes", -3)) { Register = 75 },
         // ---- voices: saws through vowels
         ["ah"] = new AnalogSynth { Early = .02f, Voices = 5, Detune = 26, Spread = .9f, Breath = .06f, Vowels = ["oa"], Cutoff = 9000,
