@@ -77,7 +77,7 @@ public sealed class EyeHighlightCollision : Component, EyeLookNew.IEyeLookListen
     /// <summary>Moves a highlight between the ends of the edge and, where it touches the edge, straight down to its own radius below.</summary>
     public bool CheckForCollision(ref Vector2 highlightPosition) => CheckForCollision(currentPoints, highlightRadius, ref highlightPosition);
 
-    internal static bool CheckForCollision(ReadOnlySpan<Vector2> edge, float radius, ref Vector2 highlight)
+    public static bool CheckForCollision(ReadOnlySpan<Vector2> edge, float radius, ref Vector2 highlight)
     {
         if (edge.Length < 2) return false;
         float x = MathF.Max(MathF.Min(highlight.X, edge[0].X - radius), edge[^1].X + radius), y = highlight.Y;

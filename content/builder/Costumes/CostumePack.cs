@@ -15,13 +15,14 @@ sealed class CostumePack
     static readonly Vector3 LookPivot = new(0, 1.585f, .07f);
 
     readonly Instructor man;
-    readonly string name, folder, source;
+    readonly string name, springs, folder, source;
     readonly AssetPack cast;
     readonly FigureText figure;
 
-    public CostumePack(Instructor man, string name, AssetPack cast)
+    /// <param name="springs">How hair swings: see <see cref="HairSprings"/>.</param>
+    public CostumePack(Instructor man, string name, string springs, AssetPack cast)
     {
-        (this.man, this.name, this.cast) = (man, name, cast);
+        (this.man, this.name, this.springs, this.cast) = (man, name, springs, cast);
         (folder, source) = ($"livecharacters/{man.Id}/", $"cast/{man.Id}/");
         figure = FigureText.Read(Encoding.UTF8.GetString(Get("figure", AssetType.Text).Span));
     }
@@ -87,10 +88,8 @@ sealed class CostumePack
 
     XElement Hair()
     {
-        var bones = new Bones(BonesOf("Hair").Append("Head").Where(bone => figure.Bones.All(own => own.Name != bone)));
-        var springs = new HairSprings();
-        springs.AddColliders(bones);
-        foreach (var bone in figure.Bones) bones.Add(bone.Name, bone.Parent, bone.Position, springs.Of(bone));
+        var bones = new Bones(BonesOf("Hair").Where(bone => figure.Bones.All(own => own.Name != bone)).Concat(HairSprings.Touched));
+        new HairSprings(springs, man.Hair.Cut.ToString()).AddTo(bones, figure.Bones);
         return Thing("Hair", Thing("MODEL", Part("Hair")), bones.Write());
     }
 

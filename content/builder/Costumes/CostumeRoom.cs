@@ -18,7 +18,8 @@ public static class CostumeRoom
             var man = InstructorText.Read(path);
             string name = Path.GetFileNameWithoutExtension(path), cast = $"cast/{man.Id}";
             yield return new($"costumes/{man.Id}", ["content/builder/Costumes", "content/builder/Skeleton.cs", $"{Men}/{name}.txt", Springs], [cast],
-                (pack, made) => new CostumePack(man, char.ToUpperInvariant(name[0]) + name[1..], made[cast]).Fill(pack), .1f)
+                (pack, made) => new CostumePack(man, char.ToUpperInvariant(name[0]) + name[1..], File.ReadAllText(Repository.PathOf(Springs)),
+                    made[cast]).Fill(pack), .1f)
             {
                 Destination = Destination.Bundle, Path = $"3dlive/livecharacters/{man.Id}",
             };

@@ -1,19 +1,86 @@
+using System.Globalization;
 using System.Xml.Linq;
+using Engine;
 
 namespace Content.Costumes;
 
-/// <summary>How an instructor's hair swings, and what it must not pass through.</summary>
+/// <summary>How an instructor's hair swings, as "content/costumes/springs.txt" says, and what it must not pass through.</summary>
 sealed class HairSprings
 {
-    public void AddColliders(Bones bones)
+    /// <summary>A bone's own name for the node whose axes limit its angles.</summary>
+    const string Pivot = "_Pivot";
+
+    /// <summary>Between the ears: away from it is outwards.</summary>
+    static readonly Vector3 Middle = new(0, 1.63f, -.01f);
+
+    /// <summary>Spheres, and capsules from one place to another, in the figure's space.</summary>
+    static readonly (string Name, string Bone, Vector3 From, Vector3 To, float Radius)[] Body =
+    [
+        ("HairCol_Skull", "Head", new(0, 1.632f, -.012f), new(0, 1.632f, -.012f), .092f),
+        ("HairCol_Neck", "Neck", new(0, 1.42f, -.03f), new(0, 1.5f, -.025f), .05f),
+        ("HairCol_Back", "Spine3", new(0, 1.26f, -.015f), new(0, 1.36f, -.02f), .1f),
+        ("HairCol_LeftShoulder", "LeftShoulder", new(-.04f, 1.395f, -.03f), new(-.145f, 1.37f, -.028f), .055f),
+        ("HairCol_RightShoulder", "RightShoulder", new(.04f, 1.395f, -.03f), new(.145f, 1.37f, -.028f), .055f),
+    ];
+
+    readonly Dictionary<string, Dictionary<string, float>> parts = [];
+
+    /// <summary>Bones of the skeleton that hair must not pass through.</summary>
+    public static IEnumerable<string> Touched => Body.Select(collider => collider.Bone);
+
+    public HairSprings(string text, string haircut)
     {
-        bones.Add("HairCol_Skull", "Head", new(0, 1.625f, -.012f), new XElement("SpringSphereCollider", new XAttribute("radius", ".085")));
+        foreach (string line in text.Split('\n'))
+        {
+            string[] words = line.Split('#')[0].Split(' ', StringSplitOptions.RemoveEmptyEntries);
+            if (words.Length == 0 || words[0] != "all" && !words[0].Equals(haircut, StringComparison.OrdinalIgnoreCase)) continue;
+            if (!parts.TryGetValue(words[1], out var values)) parts[words[1]] = values = [];
+            for (int i = 2; i < words.Length; i += 2) values[words[i]] = float.Parse(words[i + 1], CultureInfo.InvariantCulture);
+        }
     }
 
-    public XElement[] Of(FigureText.ExtraBone bone)
+    /// <summary>Adds his own bones, with their springs, to those of the skeleton.</summary>
+    public void AddTo(Bones bones, IReadOnlyList<FigureText.ExtraBone> own)
     {
-        if (bone.Name.EndsWith("_End")) return [];
-        return [new XElement("SpringBone", new XAttribute("strength", "300"), new XAttribute("damping", ".35"), new XAttribute("gravity", "3"),
-            new XAttribute("sphereColliders", "#HairCol_Skull"))];
+        foreach (var (name, bone, from, to, radius) in Body)
+        {
+            bones.Add(name, bone, from, from == to ? Element("SpringSphereCollider", ("radius", radius))
+                : Element("SpringCapsuleCollider", ("radius", radius), ("height", Vector3.Distance(from, to))));
+            bones.Turn(name, Turn.Between(Vector3.UnitY, to - from));
+        }
+        foreach (var bone in own)
+        {
+            if (own.FirstOrDefault(other => other.Parent == bone.Name) is not { } end)
+            {
+                bones.Add(bone.Name, bone.Parent, bone.Position);
+                continue;
+            }
+            var values = parts[PartOf(bone.Name)];
+            Vector3 along = (end.Position - bone.Position).Normal(), outwards = bone.Position - Middle;
+            outwards = (outwards - along * Vector3.Dot(outwards, along)).Normal();
+            bones.Add(bone.Name, bone.Parent, bone.Position, Spring(bone.Name, values));
+            bones.Add(bone.Name + Pivot, bone.Parent, bone.Position, new XElement("SpringBonePivot"));
+            // The pivot's -x lies along the bone and its y points outwards.
+            bones.Turn(bone.Name + Pivot, Turn.Look(Vector3.Cross(-along, outwards), outwards));
+        }
     }
+
+    static string PartOf(string bone) => bone.StartsWith("Tail") ? "tail" : bone.EndsWith("_1") ? "root" : "tip";
+
+    static XElement Spring(string bone, Dictionary<string, float> values)
+    {
+        var spring = Element("SpringBone", ("strength", values["strength"]), ("damping", values["damping"]), ("gravity", values["gravity"]),
+            ("bounce", .1f));
+        spring.Add(new XAttribute("pivotNode", $"#{bone}{Pivot}"), new XElement("yAngleLimits", Limits(values["out"], values["in"])),
+            new XElement("zAngleLimits", Limits(values["side"], values["side"])));
+        if (bone.StartsWith("Tail"))
+            spring.Add(new XAttribute("sphereColliders", "#HairCol_Skull"),
+                new XAttribute("capsuleColliders", string.Join(' ', Body.Where(c => c.From != c.To).Select(c => "#" + c.Name))));
+        return spring;
+
+        static XAttribute[] Limits(float up, float down) => [.. Element("x", ("min", -up), ("max", down)).Attributes(), new("active", "true")];
+    }
+
+    static XElement Element(string name, params (string Name, float Value)[] values) =>
+        new(name, values.Select(v => new XAttribute(v.Name, v.Value.ToString("0.####", CultureInfo.InvariantCulture))));
 }

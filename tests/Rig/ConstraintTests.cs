@@ -1,0 +1,104 @@
+using System.Numerics;
+using Engine;
+using Tavit;
+using Tests.Engine;
+using Xunit;
+
+namespace Tests.Rig;
+
+public class ConstraintTests : WorldTest
+{
+    static Transform Node(string name, Vector3 place = default, Transform? parent = null)
+    {
+        var node = new SceneObject(name, parent).Transform;
+        node.LocalPosition = place;
+        return node;
+    }
+
+    static TavitPointConstraint Follow(Transform own, params Transform[] targets) => new() { constrainedObject = own, targets = targets };
+
+    [Fact]
+    public void ConstraintsRunAfterWhatTheyDependOn()
+    {
+        Transform a = Node("a"), m = Node("m"), z = Node("z", new(0, 0, 5)), free = Node("free", new(3, 0, 0)), far = Node("far", new(9, 0, 0));
+        var controller = new SceneObject("Root").Add<ConstraintController>();
+        // Names alone would run "a" first, and "m" would part the two that depend on each other.
+        controller.pointConstraints = [Follow(a, z), Follow(m, far), Follow(z, free)];
+        controller.InitializeConstraints(false);
+        controller.UpdateConstraints();
+        Assert.Equal((new Vector3(3, 0, 0), new Vector3(9, 0, 0)), (a.Position, m.Position));
+        // Those that go round in a circle run all the same.
+        controller.pointConstraints = [Follow(a, z), Follow(z, a), Follow(m)];
+        controller.InitializeConstraints(true);
+        controller.UpdateConstraints();
+        Assert.Equal(a.Position, z.Position);
+    }
+
+    [Fact]
+    public void WeightsSayHowNear()
+    {
+        var bone = Node("bone");
+        var constraint = Follow(bone, Node("near"), Node("far", new(4, 0, 0)));
+        (constraint.weights, constraint.localOffset) = ([1, 3], new(0, 1, 0));
+        constraint.Initialize();
+        constraint.Apply();
+        Assert.Equal(new(3, 1, 0), bone.Position);
+    }
+
+    [Fact]
+    public void ABoneTurnsAboutChosenAxesOnly()
+    {
+        Transform parent = Node("parent"), bone = Node("bone", parent: parent), target = Node("target");
+        parent.LocalAngles = new(0, 40, 0);
+        target.Rotation = parent.Rotation * Turn.FromAngles(20, 30, 0);
+        var constraint = new TavitOrientConstraint { constrainedObject = bone, targets = [target], axis = TavitOrientConstraint.Axis.X };
+        constraint.Initialize();
+        constraint.Apply();
+        Assert.True(Vector3.Distance(new(20, 0, 0), bone.LocalAngles) < 1e-3f, $"{bone.LocalAngles}");
+    }
+
+    [Fact]
+    public void AnAimKeepsTheBonesOwnPose()
+    {
+        Transform bone = Node("bone"), target = Node("target", new(1, 2, 3));
+        bone.LocalAngles = new(10, 20, 30);
+        var before = bone.LocalRotation;
+        var constraint = new TavitAimConstraint { constrainedObject = bone, targets = [target] };
+        constraint.ComputeOffsetRotation();
+        bone.LocalAngles = default;
+        constraint.Apply();
+        Assert.Equal(1, MathF.Abs(Quaternion.Dot(before, bone.LocalRotation)), 4);
+        target.Position = new(-1, 2, 3);
+        constraint.Apply();
+        Assert.NotEqual(1, MathF.Abs(Quaternion.Dot(before, bone.LocalRotation)), 2);
+    }
+
+    [Theory]
+    // 350 degrees are -10, and beyond its keys a curve stands still.
+    [InlineData(350, -10)]
+    [InlineData(315, -30)]
+    [InlineData(90, 60)]
+    public void ADrivenKeyReadsAnglesAroundZero(float driver, float expected)
+    {
+        Transform from = Node("from"), to = Node("to");
+        from.LocalAngles = new(0, driver, 0);
+        var key = new DrivenKey
+        {
+            driver = from, driverAttribute = DrivenKey.DrivenAttribute.RotateY, driven = to, drivenAttribute = DrivenKey.DrivenAttribute.TranslateZ,
+            animationCurve = Curve.Linear(-30, -30, 60, 60),
+        };
+        key.Initialize();
+        key.Apply();
+        Assert.Equal(expected, to.LocalPosition.Z, 2);
+    }
+
+    [Fact]
+    public void AnglesOfTheModellingToolMirrorOurs()
+    {
+        var angles = AuthoringEulerAngles.QuaternionToAuthoringEuler(Turn.FromAngles(0, 30, 0));
+        Assert.True(Vector3.Distance(new(0, -30, 0), angles) < 1e-3f, $"{angles}");
+        var turn = AuthoringEulerAngles.AuthoringEulerToQuaternion(new(10, 20, 30));
+        Assert.True((turn - new Quaternion(.038135f, -.189308f, -.239298f, .951549f)).Length() < 1e-5f, $"{turn}");
+        Assert.True(Vector3.Distance(new(10, 20, 30), AuthoringEulerAngles.QuaternionToAuthoringEuler(turn)) < 1e-3f);
+    }
+}

@@ -1,0 +1,137 @@
+using System.Numerics;
+using Engine;
+using Tavit;
+using Tavit.Costumes;
+using Tests.Engine;
+using Xunit;
+
+namespace Tests.Rig;
+
+public class CostumeTests : WorldTest
+{
+    const string Skeleton = """
+        <Object id="Reference"><Object id="Hips"><Object id="Spine"><Object id="Spine1"><Object id="Spine2"><Object id="Spine3"><Object id="Neck">
+        <Object id="Head" localPosition="0,1.5,0"> <Object id="Skull"><SpringSphereCollider /></Object> {0} </Object>
+        </Object></Object></Object></Object></Object></Object></Object>
+        """;
+
+    static SceneObject Make(string content) => new Template(content, "test").Instantiate();
+
+    static SceneObject Body(string content = "<Object name='MODEL' />") =>
+        Make($"<Object name='Body'> <SpringManager /> <CharaAnimator /> {content} {string.Format(Skeleton, "")} </Object>");
+
+    static Mesh Triangle(params string[] bones)
+    {
+        var mesh = new Mesh
+        {
+            Positions = [default, Vector3.UnitX, Vector3.UnitY], Indices = [0, 1, 2], Bones = bones, BindPoses = [.. bones.Select(_ => Matrix4x4.Identity)],
+        };
+        mesh.Changed();
+        return mesh;
+    }
+
+    [Fact]
+    public void AStiffHeadIsBoundToTheBodysHeadBone()
+    {
+        var body = Body();
+        var head = Make("<Object name='Nilo'> <Object name='M_Mth_B_Def' localPosition='0,.1,0'><MeshRenderer sortingOrder='3' /></Object> </Object>");
+        var mesh = head.Find<MeshRenderer>()!.Mesh = Triangle();
+        var made = Costuming.ApplyCostume(head, body, null);
+        Assert.Equal((body, "Nilo"), (made, made!.Name));
+        var mouth = body.Transform.Find("MODEL/M_Mth_B_Def")!;
+        var renderer = mouth.Object.Get<SkinnedRenderer>()!;
+        Assert.Equal((new Vector3(0, .1f, 0), 3), (mouth.LocalPosition, renderer.SortingOrder));
+        Assert.Equal([Costuming.FindHeadBone(body)], renderer.Bones);
+        Assert.NotSame(mesh, renderer.Mesh);
+        Assert.Equal([Matrix4x4.Identity], renderer.Mesh!.BindPoses);
+        Loop.Step();
+        Assert.False(head.IsAlive);
+    }
+
+    [Fact]
+    public void WithoutAPlaceForTheHeadNothingChanges()
+    {
+        SceneObject body = Body(""), head = Make("<Object name='Nilo' />");
+        Assert.Null(Costuming.ApplyCostume(head, body, null));
+        Loop.Step();
+        Assert.True(head.IsAlive && body.IsAlive && body.Name == "Body");
+    }
+
+    [Fact]
+    public void HairGrowsOnTheBodysBones()
+    {
+        var body = Body();
+        var hair = Make("<Object name='Hair'> <Object name='Locks'><SkinnedRenderer root='#Reference' /></Object> "
+            + string.Format(Skeleton, "<Object name='Lock' localPosition='0,.1,0'><SpringBone sphereColliders='#Skull' /><Object name='End' localPosition='0,-.1,0' /></Object>")
+            + "</Object>");
+        hair.Find<SkinnedRenderer>()!.Mesh = Triangle("Head", "Lock");
+        Costuming.ApplyCostume(Make("<Object name='Nilo' />"), body, hair);
+
+        var head = Costuming.FindHeadBone(body)!;
+        var spring = body.Find<SpringBone>()!;
+        Assert.Equal((head, new Vector3(0, 1.6f, 0)), (spring.Transform.Parent, spring.Transform.Position));
+        Assert.Equal([head, spring.Transform], body.Find<SkinnedRenderer>()!.Bones);
+        Assert.Equal([head.Find("Skull")!.Object.Get<SpringSphereCollider>()!], spring.sphereColliders);
+        Assert.Same(spring, Assert.Single(body.Get<SpringManager>()!.springBones));
+        Loop.Step();
+        Assert.False(hair.IsAlive);
+    }
+
+    static TextureSet Wear(string property, Texture texture, string material = "cloth") => new()
+    {
+        MaterialEntries = [new() { materialName = material, textureEntries = [new() { propertyName = property, texture = texture }] }],
+    };
+
+    [Fact]
+    public void TheLastTextureSetCounts()
+    {
+        var root = new SceneObject("Root");
+        var renderer = root.Add<MeshRenderer>();
+        renderer.Materials = [new(Shader.Find("Sprite"), "skin"), new(Shader.Find("Sprite"), "Cloth (own)")];
+        TextureSet first = Wear("_A", Texture.White), second = Wear("_A", Texture.Black);
+        first.MaterialEntries = [.. first.MaterialEntries, .. Wear("_B", Texture.Gray).MaterialEntries];
+        first.ApplyTo(root);
+        second.ApplyTo(root);
+        Loop.Step();
+        Assert.Equal((Texture.Black, Texture.Gray), (renderer.SlotValues(1).GetTexture("_A"), renderer.SlotValues(1).GetTexture("_B")));
+        Assert.Null(renderer.SlotValues(0).GetTexture("_A"));
+        var setter = root.Get<TextureSetter>()!;
+        setter.RemoveSet(second);
+        Loop.Step();
+        Assert.Equal(Texture.White, renderer.SlotValues(1).GetTexture("_A"));
+        setter.RemoveSet(first);
+        Loop.Step();
+        Assert.Null(renderer.SlotValues(1).GetTexture("_A"));
+    }
+
+    [Fact]
+    public void MeshSetsGiveBackWhatTheyReplaced()
+    {
+        var root = Body("<Object name='MODEL'><Object name='Shirt'><MeshRenderer /></Object></Object>");
+        var shirt = root.Find<MeshRenderer>()!;
+        Mesh own = shirt.Mesh = Triangle(), one = Triangle(), two = Triangle();
+        MeshSet first = new([new() { rendererName = "Shirt", mesh = one }]), second = new([new() { rendererName = "Other/Shirt", mesh = two }]);
+        var setter = new MeshSetter();
+        setter.AddSet(root, first);
+        setter.AddSet(root, second);
+        Assert.Same(two, shirt.Mesh);
+        setter.RemoveSet(second);
+        Assert.Same(one, shirt.Mesh);
+        setter.ClearSets();
+        Assert.Same(own, shirt.Mesh);
+    }
+
+    [Fact]
+    public void SizesKeepHipsAndFloorInPlace()
+    {
+        var root = Body();
+        Transform reference = root.Transform.Find("Reference")!, hips = reference.Find("Hips")!;
+        hips.LocalPosition = new(.1f, .8f, .2f);
+        var scaler = root.Add<CharaScaler>();
+        scaler.SetScalerData(new() { scaleEntries = [new() { name = "Reference", localScale = new(.9f) }] });
+        scaler.Apply();
+        Assert.True(Vector3.Distance(new(.01f, 0, .02f), reference.LocalPosition) < 1e-6f);
+        scaler.Enabled = false;
+        Assert.Equal((Vector3.One, default), (reference.LocalScale, reference.LocalPosition));
+    }
+}

@@ -1,0 +1,159 @@
+using System.Numerics;
+using Engine;
+using Tavit;
+using Tests.Engine;
+using Xunit;
+
+namespace Tests.Rig;
+
+public class SpringTests : WorldTest
+{
+    /// <summary>A manager with one bone below it that hangs straight down.</summary>
+    static (SpringManager Manager, SpringBone Bone) Hang(float length = 1, float strength = 100, float gravity = 0)
+    {
+        var root = new SceneObject("Root");
+        var bone = new SceneObject("Bone", root.Transform).Add<SpringBone>();
+        (bone.strength, bone.gravity) = (strength, gravity);
+        new SceneObject("Tail", bone.Transform).Transform.LocalPosition = new(0, -length, 0);
+        var manager = root.Add<SpringManager>();
+        (manager.timeStepMethod, manager.automaticUpdates) = (SpringManager.TimeStepMethod.FixedFrameRate, false);
+        manager.Initialize();
+        return (manager, bone);
+    }
+
+    static void AssertNear(Vector3 expected, Vector3 actual, float tolerance = 1e-4f) =>
+        Assert.True(Vector3.Distance(expected, actual) <= tolerance, $"{actual} instead of {expected}");
+
+    [Fact]
+    public void ATailSwingsBackToItsRest()
+    {
+        var (manager, bone) = Hang();
+        bone.tailPos = bone.prevTailPos = new(.6f, -.8f, 0);
+        foreach (var (x, y) in new[] { (.58651f, -.80994f), (.56150f, -.82748f), (.52667f, -.85007f), (.48368f, -.87524f) })
+        {
+            manager.UpdateDynamics();
+            AssertNear(new(x, y, 0), bone.tailPos, 2e-5f);
+        }
+        AssertNear(bone.tailPos, bone.Transform.ToWorldPoint(-Vector3.UnitY));
+        for (int i = 0; i < 300; i++) manager.UpdateDynamics();
+        AssertNear(-Vector3.UnitY, bone.tailPos);
+    }
+
+    [Fact]
+    public void DampingKnowsSpringAndGravity() => Assert.Equal(17, Hang(.2f, 100, 9.8f).Bone.DampingCoefficient, 4);
+
+    [Theory]
+    [InlineData(60, 2)]
+    [InlineData(30, 4)]
+    [InlineData(10, 8)]
+    public void LongFramesTakeMoreSteps(int frameRate, int steps)
+    {
+        var (manager, _) = Hang();
+        (manager.updateIterationCount, manager.fixedFrameRate) = (2, frameRate);
+        manager.UpdateDynamics();
+        Assert.Equal(steps, manager.ActualIterationCount);
+    }
+
+    [Theory]
+    [InlineData(2, 0, 1, 1, 0)]
+    [InlineData(1.9, 0, 1, 1, 1.9)]
+    // Only the way up reaches the springs.
+    [InlineData(.5, .5, 0, 1, .5)]
+    public void LeapsAndUnwantedWaysDontSwing(float x, float y, float shareX, float shareY, float felt)
+    {
+        var (manager, bone) = Hang();
+        manager.rootPositionMovementMultiplier = new(shareX, shareY, 1);
+        manager.Transform.Position = new(x, y, 0);
+        manager.RecordRootMovement();
+        Assert.Equal(felt, manager.RootPositionMovement.Length(), 4);
+        AssertNear(new Vector3(x, y - 1, 0) - manager.RootPositionMovement, bone.tailPos);
+    }
+
+    [Fact]
+    public void APausedBoneKeepsItsPoseWhateverTheAnimationDoes()
+    {
+        var (manager, bone) = Hang();
+        bone.tailPos = bone.prevTailPos = new(.6f, -.8f, 0);
+        manager.UpdateDynamics();
+        var (turn, tail) = (bone.Transform.LocalRotation, bone.tailPos);
+        manager.isPaused = true;
+        bone.Transform.LocalRotation = Turn.FromAngles(0, 0, 70);
+        manager.UpdateDynamics();
+        Assert.Equal((turn, tail), (bone.Transform.LocalRotation, bone.tailPos));
+    }
+
+    [Fact]
+    public void AfterAResetAndAfterAFrameWithoutTimeEverythingIsCalm()
+    {
+        var (manager, bone) = Hang();
+        bone.tailPos = new(1, 0, 0);
+        manager.speed = 0;
+        manager.UpdateDynamics();
+        manager.speed = 1;
+        manager.UpdateDynamics();
+        Assert.True(float.IsFinite(bone.tailPos.LengthSquared()));
+
+        manager.Transform.SetPlace(new(5, 0, 0), Turn.FromAngles(0, 0, 90));
+        manager.ResetToAnimationThisFrame(5, .04f);
+        manager.UpdateDynamics();
+        AssertNear(new(6, 0, 0), bone.tailPos);
+        AssertNear(bone.prevTailPos, bone.tailPos);
+    }
+
+    static (SpringBone.CollisionStatus Status, Vector3 Tail) Hit(SpringCollider collider, Vector3 head, Vector3 tail, float radius = .015f)
+    {
+        var normal = Vector3.UnitZ;
+        collider.CachePerFrameData();
+        return (collider.CheckForCollisionAndReact(head, Vector3.Distance(head, tail), ref tail, radius, ref normal), tail);
+    }
+
+    [Fact]
+    public void TailsStayOutsideOfBodies()
+    {
+        var sphere = new SceneObject("Sphere").Add<SpringSphereCollider>();
+        var (status, tail) = Hit(sphere, new(0, .3f, 0), new(.05f, .05f, 0));
+        Assert.Equal(SpringBone.CollisionStatus.TailCollision, status);
+        AssertNear(new(.09574f, .06371f, 0), tail, 2e-5f);
+        Assert.Equal(SpringBone.CollisionStatus.NoCollision, Hit(sphere, new(0, 1, 0), new(.115f, 0, 0)).Status);
+        Assert.Equal(SpringBone.CollisionStatus.HeadIsEmbedded, Hit(sphere, new(.01f, 0, 0), new(.05f, 0, 0)).Status);
+
+        var capsule = new SceneObject("Capsule").Add<SpringCapsuleCollider>();
+        AssertNear(new(.09f, .1f, 0), Hit(capsule, new(.3f, .3f, 0), new(.02f, .1f, 0)).Tail);
+        // In the middle there is no way out that would be nearer than others.
+        AssertNear(new(0, .1f, 0), Hit(capsule, new(.3f, .3f, 0), new(0, .1f, 0)).Tail);
+
+        var panel = new SceneObject("Panel").Add<SpringPanelCollider>();
+        (status, tail) = Hit(panel, new(.05f, 0, -.1f), new(0, 0, -.2f));
+        Assert.Equal(SpringBone.CollisionStatus.HeadIsEmbedded, status);
+        AssertNear(new(.05f, 0, .015f), tail);
+    }
+
+    [Fact]
+    public void LimitsHoldABoneBack()
+    {
+        var (manager, bone) = Hang();
+        bone.pivotNode = new SceneObject("Pivot", manager.Transform).Transform;
+        // Its -x points down, as the bone does.
+        bone.pivotNode.LocalAngles = new(0, 0, 90);
+        (bone.yAngleLimits.active, bone.yAngleLimits.min, bone.yAngleLimits.max) = (true, -10, 20);
+        bone.yAngleLimits.UpdateProperties();
+        foreach (var (side, angle) in new[] { (-1f, 10f), (1f, 20f) })
+        {
+            bone.tailPos = bone.prevTailPos = new(side, 0, 0);
+            manager.UpdateDynamics();
+            Assert.Equal(angle, float.RadiansToDegrees(MathF.Asin(MathF.Abs(bone.tailPos.X))), 2);
+        }
+    }
+
+    [Fact]
+    public void WindBlowsInGustsOfOneLength()
+    {
+        var (_, bone) = Hang();
+        var wind = new SceneObject("Wind").Add<WindVolume>();
+        Assert.Equal(default, wind.GetForceOnBone(bone));
+        (wind.weight, wind.peakDistance) = (1, .5f);
+        wind.PerformPerFrameUpdate(.3f);
+        AssertNear(wind.GetForceAtPosition(new(.1f, 0, 0)), wind.GetForceAtPosition(new(.6f, 0, 0)), 1e-3f);
+        Assert.NotEqual(wind.GetForceAtPosition(new(.1f, 0, 0)), wind.GetForceAtPosition(new(.3f, 0, 0)));
+    }
+}
