@@ -66,10 +66,10 @@ public sealed class TextureSetter : Component
         meshSetter.ClearSets();
     }
 
-    /// <summary>Works out anew which slot gets which textures. Whoever else writes into these slots has to do so again.</summary>
+    /// <summary>Works out anew which slot gets which textures. What others wrote into these slots stays.</summary>
     public void RecomposeTextures()
     {
-        foreach (var slot in textureSetters.SelectMany(setter => setter.RendererEntries)) slot.Values?.Clear();
+        foreach (var setter in textureSetters) setter.Remove();
         var renderers = Object.FindAll<Renderer>(inactive: true);
         textureSetters = [.. textureSets.SelectMany(set => set.MaterialEntries).GroupBy(entry => entry.materialName)
             .Select(group => Compose(renderers, group.Key, group)).OfType<RendererTextureSetter>()];
@@ -124,6 +124,12 @@ public sealed class RendererTextureSetter(IReadOnlyList<RendererWithMaterialInde
         for (int i = 0; i < rendererEntries.Count; i++)
             if (rendererEntries[i].Values is { } values)
                 foreach (var (id, texture) in textureProperties) values.Set(id, texture);
+    }
+
+    public void Remove()
+    {
+        foreach (var slot in rendererEntries)
+            foreach (var (id, _) in textureProperties) slot.Values?.Remove(id);
     }
 
     public void ApplyToMaterials()

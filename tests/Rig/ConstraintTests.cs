@@ -18,7 +18,7 @@ public class ConstraintTests : WorldTest
     static TavitPointConstraint Follow(Transform own, params Transform[] targets) => new() { constrainedObject = own, targets = targets };
 
     [Fact]
-    public void ConstraintsRunAfterWhatTheyDependOn()
+    public void Constraints_run_after_what_they_depend_on()
     {
         Transform a = Node("a"), m = Node("m"), z = Node("z", new(0, 0, 5)), free = Node("free", new(3, 0, 0)), far = Node("far", new(9, 0, 0));
         var controller = new SceneObject("Root").Add<ConstraintController>();
@@ -35,7 +35,7 @@ public class ConstraintTests : WorldTest
     }
 
     [Fact]
-    public void WeightsSayHowNear()
+    public void Weights_say_how_near()
     {
         var bone = Node("bone");
         var constraint = Follow(bone, Node("near"), Node("far", new(4, 0, 0)));
@@ -46,7 +46,7 @@ public class ConstraintTests : WorldTest
     }
 
     [Fact]
-    public void ABoneTurnsAboutChosenAxesOnly()
+    public void A_bone_turns_about_chosen_axes_only()
     {
         Transform parent = Node("parent"), bone = Node("bone", parent: parent), target = Node("target");
         parent.LocalAngles = new(0, 40, 0);
@@ -58,7 +58,7 @@ public class ConstraintTests : WorldTest
     }
 
     [Fact]
-    public void AnAimKeepsTheBonesOwnPose()
+    public void An_aim_keeps_the_bones_own_pose()
     {
         Transform bone = Node("bone"), target = Node("target", new(1, 2, 3));
         bone.LocalAngles = new(10, 20, 30);
@@ -78,7 +78,7 @@ public class ConstraintTests : WorldTest
     [InlineData(350, -10)]
     [InlineData(315, -30)]
     [InlineData(90, 60)]
-    public void ADrivenKeyReadsAnglesAroundZero(float driver, float expected)
+    public void A_driven_key_reads_angles_around_zero(float driver, float expected)
     {
         Transform from = Node("from"), to = Node("to");
         from.LocalAngles = new(0, driver, 0);
@@ -93,7 +93,7 @@ public class ConstraintTests : WorldTest
     }
 
     [Fact]
-    public void AnglesOfTheModellingToolMirrorOurs()
+    public void Angles_of_the_modelling_tool_mirror_ours()
     {
         var angles = AuthoringEulerAngles.QuaternionToAuthoringEuler(Turn.FromAngles(0, 30, 0));
         Assert.True(Vector3.Distance(new(0, -30, 0), angles) < 1e-3f, $"{angles}");

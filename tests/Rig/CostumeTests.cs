@@ -31,7 +31,7 @@ public class CostumeTests : WorldTest
     }
 
     [Fact]
-    public void AStiffHeadIsBoundToTheBodysHeadBone()
+    public void A_stiff_head_is_bound_to_the_bodys_head_bone()
     {
         var body = Body();
         var head = Make("<Object name='Nilo'> <Object name='M_Mth_B_Def' localPosition='0,.1,0'><MeshRenderer sortingOrder='3' /></Object> </Object>");
@@ -49,7 +49,7 @@ public class CostumeTests : WorldTest
     }
 
     [Fact]
-    public void WithoutAPlaceForTheHeadNothingChanges()
+    public void Without_a_place_for_the_head_nothing_changes()
     {
         SceneObject body = Body(""), head = Make("<Object name='Nilo' />");
         Assert.Null(Costuming.ApplyCostume(head, body, null));
@@ -58,7 +58,7 @@ public class CostumeTests : WorldTest
     }
 
     [Fact]
-    public void HairGrowsOnTheBodysBones()
+    public void Hair_grows_on_the_bodys_bones()
     {
         var body = Body();
         var hair = Make("<Object name='Hair'> <Object name='Locks'><SkinnedRenderer root='#Reference' /></Object> "
@@ -83,7 +83,7 @@ public class CostumeTests : WorldTest
     };
 
     [Fact]
-    public void TheLastTextureSetCounts()
+    public void The_last_texture_set_counts()
     {
         var root = new SceneObject("Root");
         var renderer = root.Add<MeshRenderer>();
@@ -105,7 +105,7 @@ public class CostumeTests : WorldTest
     }
 
     [Fact]
-    public void MeshSetsGiveBackWhatTheyReplaced()
+    public void Mesh_sets_give_back_what_they_replaced()
     {
         var root = Body("<Object name='MODEL'><Object name='Shirt'><MeshRenderer /></Object></Object>");
         var shirt = root.Find<MeshRenderer>()!;
@@ -122,7 +122,7 @@ public class CostumeTests : WorldTest
     }
 
     [Fact]
-    public void SizesKeepHipsAndFloorInPlace()
+    public void Sizes_keep_hips_and_floor_in_place()
     {
         var root = Body();
         Transform reference = root.Transform.Find("Reference")!, hips = reference.Find("Hips")!;

@@ -33,7 +33,7 @@ public class FaceTests : WorldTest
     [Theory]
     [InlineData(false, .03f)]
     [InlineData(true, .005f)]
-    public void ANodeMovesThePupilsInTheirOwnSlots(bool limited, float up)
+    public void A_node_moves_the_pupils_in_their_own_slots(bool limited, float up)
     {
         var (_, eyes, look) = Face(limited);
         eyes.SlotValues(2).Set("_Light", 3f);
@@ -46,7 +46,7 @@ public class FaceTests : WorldTest
     }
 
     [Fact]
-    public void EyesFollowATargetWithinTheirSide()
+    public void Eyes_follow_a_target_within_their_side()
     {
         var (root, eyes, _) = Face(true);
         var look = root.Get<EyeLookNew>()!;
@@ -65,7 +65,7 @@ public class FaceTests : WorldTest
     [InlineData(.001f)]
     // Right on the lid's edge.
     [InlineData(0)]
-    public void AHighlightStaysBelowTheLid(float height)
+    public void A_highlight_stays_below_the_lid(float height)
     {
         var place = new Vector2(0, height);
         Assert.True(EyeHighlightCollision.CheckForCollision([new(.01f, 0), new(-.01f, 0)], .002f, ref place));
@@ -73,7 +73,7 @@ public class FaceTests : WorldTest
     }
 
     [Fact]
-    public void TheStrongestWishSaysWhatHeLooksAt()
+    public void The_strongest_wish_says_what_he_looks_at()
     {
         var root = new SceneObject("Root");
         Transform camera = new SceneObject("camera").Transform, wish = new SceneObject("wish").Transform;
@@ -95,7 +95,7 @@ public class FaceTests : WorldTest
     }
 
     [Fact]
-    public void TheHeadFollowsLaterThanTheEyes()
+    public void The_head_follows_later_than_the_eyes()
     {
         var look = new SceneObject("Root").Add<LookAtController>();
         Loop.Step();
@@ -109,7 +109,7 @@ public class FaceTests : WorldTest
     }
 
     [Fact]
-    public void ASwitchReddensTheCheeks()
+    public void A_switch_reddens_the_cheeks()
     {
         var root = new SceneObject("Root");
         var face = new SceneObject("Face", root.Transform).Add<MeshRenderer>();

@@ -25,7 +25,7 @@ public class SpringTests : WorldTest
         Assert.True(Vector3.Distance(expected, actual) <= tolerance, $"{actual} instead of {expected}");
 
     [Fact]
-    public void ATailSwingsBackToItsRest()
+    public void A_tail_swings_back_to_its_rest()
     {
         var (manager, bone) = Hang();
         bone.tailPos = bone.prevTailPos = new(.6f, -.8f, 0);
@@ -40,13 +40,13 @@ public class SpringTests : WorldTest
     }
 
     [Fact]
-    public void DampingKnowsSpringAndGravity() => Assert.Equal(17, Hang(.2f, 100, 9.8f).Bone.DampingCoefficient, 4);
+    public void Damping_knows_spring_and_gravity() => Assert.Equal(17, Hang(.2f, 100, 9.8f).Bone.DampingCoefficient, 4);
 
     [Theory]
     [InlineData(60, 2)]
     [InlineData(30, 4)]
     [InlineData(10, 8)]
-    public void LongFramesTakeMoreSteps(int frameRate, int steps)
+    public void Long_frames_take_more_steps(int frameRate, int steps)
     {
         var (manager, _) = Hang();
         (manager.updateIterationCount, manager.fixedFrameRate) = (2, frameRate);
@@ -59,7 +59,7 @@ public class SpringTests : WorldTest
     [InlineData(1.9, 0, 1, 1, 1.9)]
     // Only the way up reaches the springs.
     [InlineData(.5, .5, 0, 1, .5)]
-    public void LeapsAndUnwantedWaysDontSwing(float x, float y, float shareX, float shareY, float felt)
+    public void Leaps_and_unwanted_ways_dont_swing(float x, float y, float shareX, float shareY, float felt)
     {
         var (manager, bone) = Hang();
         manager.rootPositionMovementMultiplier = new(shareX, shareY, 1);
@@ -70,7 +70,7 @@ public class SpringTests : WorldTest
     }
 
     [Fact]
-    public void APausedBoneKeepsItsPoseWhateverTheAnimationDoes()
+    public void A_paused_bone_keeps_its_pose_whatever_the_animation_does()
     {
         var (manager, bone) = Hang();
         bone.tailPos = bone.prevTailPos = new(.6f, -.8f, 0);
@@ -83,7 +83,7 @@ public class SpringTests : WorldTest
     }
 
     [Fact]
-    public void AfterAResetAndAfterAFrameWithoutTimeEverythingIsCalm()
+    public void After_a_reset_and_after_a_frame_without_time_everything_is_calm()
     {
         var (manager, bone) = Hang();
         bone.tailPos = new(1, 0, 0);
@@ -108,7 +108,7 @@ public class SpringTests : WorldTest
     }
 
     [Fact]
-    public void TailsStayOutsideOfBodies()
+    public void Tails_stay_outside_of_bodies()
     {
         var sphere = new SceneObject("Sphere").Add<SpringSphereCollider>();
         var (status, tail) = Hit(sphere, new(0, .3f, 0), new(.05f, .05f, 0));
@@ -129,7 +129,7 @@ public class SpringTests : WorldTest
     }
 
     [Fact]
-    public void LimitsHoldABoneBack()
+    public void Limits_hold_a_bone_back()
     {
         var (manager, bone) = Hang();
         bone.pivotNode = new SceneObject("Pivot", manager.Transform).Transform;
@@ -146,7 +146,7 @@ public class SpringTests : WorldTest
     }
 
     [Fact]
-    public void WindBlowsInGustsOfOneLength()
+    public void Wind_blows_in_gusts_of_one_length()
     {
         var (_, bone) = Hang();
         var wind = new SceneObject("Wind").Add<WindVolume>();

@@ -27,7 +27,8 @@ static class CostumeSheet
         var jobs = CastRoom.Jobs().Where(job => job.Name == $"cast/{words[0]}").Concat(CostumeRoom.Jobs().Where(job => job.Name == $"costumes/{words[0]}"))
             .Concat(MotionRoom.Jobs()).ToArray();
         var products = new Workshop(Repository.Root, Repository.PathOf("build/cache")).Run(jobs);
-        var motion = products.Select(p => p.Pack.TryGet("motions/" + clip, AssetType.Clip, out var data) ? AnimationClip.Read(data) : null).First(c => c != null)!;
+        var motion = products.Select(p => p.Pack.TryGet("motions/" + clip, AssetType.Clip, out var data) ? AnimationClip.Read(data) : null)
+            .FirstOrDefault(c => c != null) ?? throw new ArgumentException($"There is no clip \"{clip}\".");
 
         Shader.SourceFolder = Repository.PathOf("content/shaders");
         Loop.Begin();

@@ -10,13 +10,13 @@ static class Surfaces
 
     static readonly Dictionary<string, (string Shader, (string Property, string Picture)[] Pictures)> All = new()
     {
-        ["skin"] = ("Skin", []),
-        ["face"] = ("Face", [("_BlushMap", "blush")]),
-        [Lines] = ("Lines", []),
-        ["eye_l"] = ("Eye", [("_Iris", "iris"), ("_Lights", "lights")]),
-        ["eye_r"] = ("Eye", [("_Iris", "iris"), ("_Lights", "lights")]),
-        ["hair"] = ("Hair", []),
-        ["costume"] = ("Costume", [("_Emblem", "emblem")]),
+        ["skin"] = ("Character/Skin", []),
+        ["face"] = ("Hollenmark/Corvane/Face", [("_BlushMap", "blush")]),
+        [Lines] = ("Character/Lines", []),
+        ["eye_l"] = ("Hollenmark/Corvane/Eye", [("_Iris", "iris"), ("_Lights", "lights")]),
+        ["eye_r"] = ("Hollenmark/Corvane/Eye", [("_Iris", "iris"), ("_Lights", "lights")]),
+        ["hair"] = ("Character/Hair", []),
+        ["costume"] = ("Character/Costume", [("_Emblem", "emblem")]),
     };
 
     public static IEnumerable<string> Names => All.Keys;
@@ -25,7 +25,7 @@ static class Surfaces
     public static string NameOf(string mesh, string slot) => mesh is "M_Eye_B_Def" or "M_Brw_B_Def" && slot == "face" ? Lines : slot;
 
     /// <param name="picture">Where a picture lies.</param>
-    public static XElement Write(string name, Func<string, string> picture) => new("Material", new XAttribute("shader", "Character/" + All[name].Shader),
+    public static XElement Write(string name, Func<string, string> picture) => new("Material", new XAttribute("shader", All[name].Shader),
         Pictures(name).Select(p => new XAttribute(p.Property, picture(p.Picture))));
 
     /// <summary>What a material wears in another kit.</summary>
