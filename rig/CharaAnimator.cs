@@ -5,15 +5,22 @@ namespace Tavit;
 
 /// <summary>
 /// Runs a character's rig in a fixed order after the animation: constraints, driven keys, springs, reactions to touch. Each of them is
-/// optional and sits on the same object. It also lets the character throw shadows on himself.
+/// optional and sits on the same object.
 /// </summary>
 [Runs(Late = LateOrder.Rig)]
 public sealed class CharaAnimator : Component
 {
+    /// <summary>Around the head bone, in metres, for those who have to know whether the head is in sight.</summary>
+    public const float HeadRadius = .2f;
+
     ConstraintController? constraintController;
     SpringManager? springManager;
     DrivenKeyController? drivenKeyController;
     BoneCollisionReactorBehaviour? boneCollisionReactor;
+    IReadOnlyList<Renderer> renderers = [];
+
+    /// <summary>Parts of the scene that keep a list of all characters, such as drop shadows and silhouettes.</summary>
+    public static List<ICharacterRegistry> Registries { get; } = [];
 
     /// <summary>To be called after rig components came or went.</summary>
     public void CacheComponents()
@@ -39,7 +46,8 @@ public sealed class CharaAnimator : Component
     protected override void OnStarted()
     {
         InitializeComponents();
-        if (OffsetShadowCasters.HasInstance) OffsetShadowCasters.Instance.RegisterCharacter(Object);
+        renderers = Object.FindAll<Renderer>(inactive: true);
+        foreach (var registry in Registries) registry.RegisterCharacter(Object, renderers, HeadRadius);
     }
 
     protected override void OnLateUpdate()
@@ -55,6 +63,15 @@ public sealed class CharaAnimator : Component
 
     protected override void OnDestroyed()
     {
-        if (OffsetShadowCasters.HasInstance) OffsetShadowCasters.Instance.UnregisterCharacter(Object);
+        foreach (var registry in Registries) registry.UnregisterCharacter(Object, renderers);
     }
+}
+
+/// <summary>Keeps a list of the scene's characters.</summary>
+public interface ICharacterRegistry
+{
+    /// <param name="renderers">Everything that draws the character, switched off things included.</param>
+    void RegisterCharacter(SceneObject rootObject, IReadOnlyList<Renderer> renderers, float headRadius);
+
+    void UnregisterCharacter(SceneObject rootObject, IReadOnlyList<Renderer> renderers);
 }
