@@ -204,7 +204,12 @@ public sealed class LiveSceneView : View
     static void Play(Animator animator, GestureClips clips, Action? callback, bool pauseAfterPlay)
     {
         var state = animator.Play(clips.StartAnimationClip!, pauseAfterPlay ? 0 : 1);
-        if (pauseAfterPlay) state.Speed = 0;
+        if (pauseAfterPlay)
+        {
+            state.Speed = 0;
+            // Somebody new on the stage is not animated before the next frame, but seen in this one.
+            animator.Apply();
+        }
         else if (callback != null) state.Ended = callback;
         // A gesture may be shorter than its way in; the loop then takes over the rest of that way.
         else if (clips.LoopAnimationClip is { } loop) state.Ended = () => animator.Play(loop, 1 - state.Weight);

@@ -97,6 +97,11 @@ public sealed class CharacterView : Component
         }
     }
 
+    protected override void OnDestroyed()
+    {
+        if (OffsetShadowCasters.HasInstance && CharacterRoot != null) OffsetShadowCasters.Instance.UnregisterCharacter(CharacterRoot.Object);
+    }
+
     /// <summary>A node of the figure, whatever the case of its name.</summary>
     public Transform? GetBodyTransform(string boneName) => bones.GetValueOrDefault(boneName);
 
