@@ -11,6 +11,7 @@ public sealed class LiveSceneManager : Component
     const int WarmUpSteps = 60;
 
     [Authored] SceneObject? _backgroundRoot;
+    [Authored] CharacterMask _characterMask = null!;
     [Authored] Transform? _keyLightTransform;
     [Authored] Transform? _rimLightTransform;
     [Authored] CharacterLookAt _characterLook = null!;
@@ -26,7 +27,8 @@ public sealed class LiveSceneManager : Component
 
     public Transform CameraTransform => LiveApplication.Instance.MainCamera.Transform;
 
-    public Texture? CharacterMaskTexture => null;
+    /// <summary>White where he is seen; null while the mask is switched off.</summary>
+    public Texture? CharacterMaskTexture => _characterMask.Texture;
 
     public void Initialize()
     {
@@ -95,6 +97,7 @@ public sealed class LiveSceneManager : Component
     public void SwitchCharacterMaskMode(bool isEnabled, bool activateBackground)
     {
         if (_backgroundRoot != null) _backgroundRoot.Active = !isEnabled || activateBackground;
+        _characterMask.Enabled = isEnabled;
     }
 
     public void SetCharacterLookAt(bool isEnabled, float targetScale, float headAngleIfLarger, float headAngleIfSmaller)
