@@ -64,7 +64,6 @@ public sealed partial class TrainingPlayPresenter : TrainingRootNavigatedPresent
         // The page also appears again when the one after it couldn't be opened; the program is over then.
         if (isFinished) return;
         Window.KeepsScreenOn = true;
-        Stage.SwitchCharacterSpotLightShadow(true);
         gameState.Start();
         RootView.SetActiveFadeAsync(false, FadeSeconds).Forget();
         view.SetActiveUi(true);
@@ -201,7 +200,6 @@ public sealed partial class TrainingPlayPresenter : TrainingRootNavigatedPresent
         Window.KeepsScreenOn = false;
         clips?.Dispose();
         voiceHandler?.Dispose();
-        if (LiveScenePresenter?.View is { } stage) stage.SwitchCharacterSpotLightShadow(false);
         base.Dispose();
     }
 }

@@ -92,8 +92,6 @@ public sealed class LiveSceneManager : Component
     /// <summary>Degrees between the camera's direction and the light's.</summary>
     public void SetKeyLightRotationOffset(Vector3 keyLightRotationOffset) => keyLightOffset = Turn.FromAngles(keyLightRotationOffset);
 
-    public void SwitchCharacterSpotLightShadow(bool isEnabled) { }
-
     public void SwitchCharacterMaskMode(bool isEnabled, bool activateBackground)
     {
         if (_backgroundRoot != null) _backgroundRoot.Active = !isEnabled || activateBackground;

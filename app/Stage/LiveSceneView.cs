@@ -143,8 +143,6 @@ public sealed class LiveSceneView : View
 
     public void ResetCameraAnimationUpdater() => _cameraAnimationUpdater.Reset();
 
-    public void SwitchCharacterSpotLightShadow(bool isEnabled) => _liveSceneManager.SwitchCharacterSpotLightShadow(isEnabled);
-
     /// <summary>Draws the mask, with or without the stage behind the instructor.</summary>
     public void SwitchCharacterMaskMode(bool isEnabled, bool activateBackground) =>
         _liveSceneManager.SwitchCharacterMaskMode(isEnabled, activateBackground);
