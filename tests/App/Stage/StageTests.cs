@@ -1,3 +1,4 @@
+using System.Text;
 using DALU2;
 using DALU2.Live.Character;
 using DaluFramework;
@@ -22,6 +23,19 @@ public sealed class StageTests : SmallGame
         </Object>
         """;
 
+    /// <summary>The cameras, without the stadium that they see.</summary>
+    const string Picture = """
+        <Object name="StagePicture">
+          <LiveMainCameraEffect _spaceEffect="#effects" _bloomEffect="#effects" _opaqueCamera="#opaque" _transparentCamera="#opaque" />
+          <StageLooks _bloom="#effects" _softStage="#effects">
+            <_looks> <StageLook /> <StageLook /> <StageLook /> <StageLook /> <StageLook /> <StageLook /> </_looks>
+          </StageLooks>
+          <Object id="effects"> <LiveSpaceEffect _camera="#opaque" /> <LiveBloomEffect /> <SoftStage /> </Object>
+          <Object id="opaque"> <Camera /> </Object>
+          <Object name="Background" />
+        </Object>
+        """;
+
     static readonly Character Usual = new(1, AssetAddress: "small/usual"), Small = new(2, AssetAddress: "small/small"),
         Tall = new(3, AssetAddress: "small/tall"), Missing = new(4, AssetAddress: "small/missing");
 
@@ -37,6 +51,9 @@ public sealed class StageTests : SmallGame
             new PropTable([new(1, "ball", "small/ball")]),
             new TalkPropAnimationTable([new(1, 2, 1, false, "wave", "small/ball/wave")])));
         Content.AddViews();
+        var picture = new AssetPack();
+        picture.Add("Live/DefaultLiveScene/Templates/StagePicture", AssetType.Markup, Encoding.UTF8.GetBytes(Picture));
+        Resources.Add(picture);
         SmallHost.Instance.Offer(
             ("small/usual", Man(1, 1)), ("small/small", Man(.92f, 1.1f)), ("small/tall", Man(1.2f, 1)),
             ("small/nod_1", Clip("nod")), ("small/wave_1", Clip("wave")), ("small/wave_2", Clip("waving", loop: true)),
