@@ -1,0 +1,30 @@
+using Content;
+using Engine;
+
+namespace Tests.Engine;
+
+/// <summary>A line of an instructor, and when each of its vowels sounds: the speech synthesiser wrote it down.</summary>
+public sealed record SpokenLine(string Name, (char Vowel, double From, double To)[] Vowels)
+{
+    const string Folder = "content/voices";
+
+    public byte[] Sound => File.ReadAllBytes(Repository.PathOf($"{Folder}/{Name.Split('_')[1]}/{Name}.ogg"));
+
+    public static IEnumerable<SpokenLine> All => File.ReadLines(Repository.PathOf($"{Folder}/vowels.txt")).Select(line =>
+    {
+        string[] parts = line.Split(' ');
+        return new SpokenLine(parts[0], [.. parts[1..].Select(part =>
+        {
+            string[] times = part[1..].Split('-');
+            return (part[0], int.Parse(times[0]) / 1000.0, int.Parse(times[1]) / 1000.0);
+        })]);
+    });
+
+    /// <summary>The vowel that sounds at a time, if one does.</summary>
+    public char? VowelAt(double time)
+    {
+        foreach (var (vowel, from, to) in Vowels)
+            if (time >= from && time < to) return vowel;
+        return null;
+    }
+}
