@@ -73,9 +73,6 @@ public sealed class HomeView : TrainingRootNavigatedView
         _trainingCompleteButton.Active = state == TrainingMenu.MenuState.Finished;
     }
 
-    /// <summary>Gives the page his colour.</summary>
-    public void SetInstructor(Character character) => Object.GetOrAdd<Palette>().Set("his", $"instructor.{character.Id}");
-
     public void SetTalk(string name, string message) => (_name.Value, _message.Value) = (name, message.Replace("\\n", "\n"));
 
     public void SetGoalText(string goalText) => _goalText.Value = goalText;

@@ -103,4 +103,7 @@ public class TrainingRootNavigatedView : View
     public Observable<Unit> MenuEvent => _menuButton?.OnClickObservable ?? Observable.Never<Unit>();
 
     public virtual void Initialize() { }
+
+    /// <summary>Gives the page his colour.</summary>
+    public void SetInstructor(Character character) => Object.GetOrAdd<Palette>().Set("his", $"instructor.{character.Id}");
 }

@@ -84,6 +84,7 @@ public sealed partial class TalkPlayPresenter
         TalkModel.Reload(TalkModel.Find(next, data.CurrentCharacter!.Id));
         await RootView.SetActiveFadeAsync(true, FadeSeconds);
         await ShowSpeaker(data.CurrentCharacter);
+        view.SetInstructor(data.CurrentCharacter);
         if (!await ExecuteSingleLoadingTask(false, LoadAssetsAsync))
         {
             await OnNavigationFailed(true);

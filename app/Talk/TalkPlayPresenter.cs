@@ -47,6 +47,7 @@ public sealed partial class TalkPlayPresenter : TrainingRootNavigatedPresenter
         if (!await ExecuteSingleLoadingTask(false, LoadAssetsAsync)) return Failed;
         this.view = view as TalkPlayView ?? await TalkPlayView.LoadAsync();
         this.view.Initialize();
+        this.view.SetInstructor(character);
         this.view.HideMessageView();
         Initialize();
         return TransitionResult.Ok;
