@@ -16,12 +16,16 @@ public abstract class AnimatedDialogView : DialogView
     public override Task AppearAsync()
     {
         Object.Active = true;
-        return AnimatorExitNotifier.PlayAsync(_dialogAnimator, AppearState);
+        return Task.WhenAll(AnimatorExitNotifier.PlayAsync(_dialogAnimator, AppearState), FadeBackground(0, AppearedAlpha, .3f));
     }
 
     public override async Task DisappearAsync()
     {
-        await AnimatorExitNotifier.PlayAsync(_dialogAnimator, DisappearState);
+        await Task.WhenAll(AnimatorExitNotifier.PlayAsync(_dialogAnimator, DisappearState), FadeBackground(AppearedAlpha, 0, .2f));
         if (IsAlive) Object.Active = false;
     }
+
+    /// <summary>Some have none: what lies below is to be seen.</summary>
+    Task FadeBackground(float from, float to, float duration) =>
+        _background != null ? FadeEffectFunction.DoFadeAsync(_background, from, to, duration) : Task.CompletedTask;
 }

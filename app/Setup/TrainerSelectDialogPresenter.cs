@@ -47,7 +47,11 @@ public sealed class TrainerSelectDialogPresenter : DialogPresenter<TrainerSelect
         voiceHandler = new(trainers.Select(trainer => trainer.AudioPath), page.Stage.LipSyncher);
         await voiceHandler.PrepareAsync();
         await LoadViewAsync();
-        View.InitializeCharacterSelectIconViews(trainers, muscleRank);
+        var portraits = new AssetMap(true);
+        Disposables.Add(portraits);
+        foreach (var trainer in trainers) portraits.RequireAsset<Sprite>(CharacterPath.Square1(trainer.CharacterId));
+        await portraits.LoadAllRequestsAsync();
+        View.InitializeCharacterSelectIconViews(trainers, muscleRank, portraits);
         await Show(trainers[0]);
         page.Stage.SwitchCharacterMaskMode(true, true);
         View.SetLiveTexture(page.Stage.RenderTexture, page.Stage.CharacterMaskTexture);

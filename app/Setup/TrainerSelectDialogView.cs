@@ -1,3 +1,4 @@
+using DALU2;
 using DaluFramework;
 using Engine;
 using R3;
@@ -24,14 +25,14 @@ public sealed class TrainerSelectDialogView : DialogView
     /// <summary>The character whose picture was tapped.</summary>
     public Observable<int> DecideCharacterEvent => decideCharacterSubject;
 
-    public void InitializeCharacterSelectIconViews(IReadOnlyList<Trainer> trainers, long muscleRank)
+    public void InitializeCharacterSelectIconViews(IReadOnlyList<Trainer> trainers, long muscleRank, IAssetMap portraits)
     {
         for (int i = 0; i < _characterSelectIconViews.Length; i++)
         {
             var icon = _characterSelectIconViews[i];
             icon.Object.Active = i < trainers.Count;
             if (i >= trainers.Count) continue;
-            icon.Initialize(trainers[i], muscleRank < trainers[i].UnlockMuscleRank);
+            icon.Initialize(trainers[i], muscleRank < trainers[i].UnlockMuscleRank, portraits);
             icon.DecideEvent.Subscribe(decideCharacterSubject.OnNext);
         }
     }
@@ -47,7 +48,12 @@ public sealed class TrainerSelectDialogView : DialogView
         foreach (var icon in _characterSelectIconViews) icon.SetSelected(icon.Trainer?.Id == trainer.Id);
     }
 
-    public void SetLiveTexture(Texture? stage, Texture? mask) => (_rawImage.Texture, _rawImage.Mask) = (stage, mask);
+    /// <param name="mask">Where in the picture he is; without it he only stands behind everything.</param>
+    public void SetLiveTexture(Texture? stage, Texture? mask)
+    {
+        _rawImage.Object.Active = mask != null;
+        (_rawImage.Texture, _rawImage.Mask) = (stage, mask);
+    }
 
     public override Task AppearAsync()
     {
@@ -75,11 +81,11 @@ public sealed class TrainerSelectIconView : View
 
     public Observable<int> DecideEvent => subject;
 
-    public void Initialize(Trainer trainer, bool isLocked)
+    public void Initialize(Trainer trainer, bool isLocked, IAssetMap portraits)
     {
         Trainer = trainer;
         Object.GetOrAdd<Palette>().Set("his", $"instructor.{trainer.CharacterId}");
-        _portrait.Sprite = Resources.Load<Sprite>(DALU2.CharacterPath.Square1(trainer.CharacterId));
+        _portrait.Sprite = portraits.GetAsset<Sprite>(CharacterPath.Square1(trainer.CharacterId));
         _locked.Active = isLocked;
         SetSelected(false);
         _decideButton.OnClickObservable.Subscribe(_ => subject.OnNext((int)trainer.CharacterId));
