@@ -136,8 +136,12 @@ public sealed class SpringManager : Component
         float integrationStep = OverrideTimestepThisFrame > Tiny ? OverrideTimestepThisFrame : subStep;
         ClearOverrideTimestepThisFrame();
         CacheColliderData();
+        // The character stands already where the frame ends. So that he gets there step by step, the tails are taken along and let go evenly.
+        var way = rootPositionMovement / ActualIterationCount;
+        foreach (var bone in springBones) bone.Shift(rootPositionMovement);
         for (int i = 0; i < ActualIterationCount; i++)
         {
+            foreach (var bone in springBones) bone.Shift(-way);
             foreach (var bone in springBones)
                 if (bone is { Enabled: true, IsInitialized: true }) Step(bone, integrationStep, velocityScale, GetExternalBoneForces(bone));
             velocityScale = 1;

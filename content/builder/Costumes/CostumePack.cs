@@ -70,7 +70,7 @@ sealed class CostumePack
     };
 
     XElement Body() => Thing("Body",
-        new("Animator"), new("CharaAnimator"), new("SpringManager", new XAttribute("rootBone", "#Hips")), new("EyeLookNew"),
+        new("Animator"), new("CharaAnimator"), new("SpringManager", new XAttribute("rootBone", "#Head")), new("EyeLookNew"),
         new("LookAtController", new XAttribute("lookPivot", "#LookPivot")),
         Thing("MODEL", Part("Body")),
         Bones.Whole().Add("Look Pivot", "Head", LookPivot).Write());
