@@ -6,7 +6,7 @@ namespace Content.Music;
 public static class MusicRoom
 {
     const string Songs = "content/songs", Sounds = "content/sounds/sounds.txt", Here = "content/builder/Music";
-    const float Quality = .3f;
+    const float Quality = .4f;
 
     static readonly string[] Players =
         [$"{Songs}/styles", $"{Here}/Score", $"{Here}/Sound", $"{Here}/Mix", $"{Here}/Chart", $"{Here}/Check", $"{Here}/MusicRoom.cs"];
