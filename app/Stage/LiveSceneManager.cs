@@ -35,6 +35,7 @@ public sealed class LiveSceneManager : Component
         var picture = LiveMainCameraEffect.Instance!;
         var quality = new LiveQualitySetting();
         quality.Reset(QualityType.FittingRoom);
+        PictureBudget.Fit(quality);
         picture.Initialize(quality);
         LiveApplication.Instance.Initialize(picture.OpaqueCamera);
         Performers.Initialize([]);

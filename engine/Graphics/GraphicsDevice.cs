@@ -11,11 +11,23 @@ namespace Engine;
 public static class GraphicsDevice
 {
     static readonly ConcurrentQueue<(GraphicsObject Kind, uint Name)> Forsaken = [];
+    static readonly string[] SoftwareRenderers = ["llvmpipe", "softpipe", "SwiftShader", "Basic Render"];
     static GL? gl;
+    static bool isSoftware;
     static (int TextureSize, int Samples) limits;
 
     /// <summary>There is a window to draw in.</summary>
     public static bool IsOpen => Game.Window != null;
+
+    /// <summary>There is no graphics card: the processor draws, and every pixel counts.</summary>
+    public static bool IsSoftware
+    {
+        get
+        {
+            if (IsOpen && gl == null) Connect();
+            return isSoftware;
+        }
+    }
 
     /// <summary>The longest side that a texture may have.</summary>
     public static int MaxTextureSize => Limits.TextureSize;
@@ -48,7 +60,9 @@ public static class GraphicsDevice
         // More than eight samples would cost much and show nothing.
         limits = (gl.GetInteger(GetPName.MaxTextureSize), Math.Min(gl.GetInteger((GetPName)GLEnum.MaxSamples), 8));
         ReadsRawColors = gl.IsExtensionPresent("GL_EXT_texture_sRGB_decode");
-        if (OperatingSystem.IsLinux() && gl.GetStringS(StringName.Renderer).Contains("llvmpipe")) KeepFreedMemory();
+        string renderer = gl.GetStringS(StringName.Renderer);
+        isSoftware = Array.Exists(SoftwareRenderers, renderer.Contains);
+        if (OperatingSystem.IsLinux() && isSoftware) KeepFreedMemory();
         if (Game.IsDevelopment && gl.IsExtensionPresent("GL_KHR_debug")) ReportFaults(gl);
         gl.PixelStore(PixelStoreParameter.UnpackAlignment, 1);
         gl.PixelStore(PixelStoreParameter.PackAlignment, 1);

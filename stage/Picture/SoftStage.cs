@@ -14,6 +14,8 @@ public sealed class SoftStage : Component
     readonly Material material = new(Shader.Find("Stage/SoftStage"));
     readonly Material[] across = new Material[Shares.Length], down = new Material[Shares.Length];
 
+    float aspect = 1;
+
     /// <summary>A share of the picture's height.</summary>
     [Authored] public float Radius { get; set; } = .04f;
 
@@ -37,7 +39,9 @@ public sealed class SoftStage : Component
         aspect = (float)width / height;
     }
 
-    float aspect = 1;
+    protected override void OnEnabled() => LiveMainCameraEffect.Instance?.UpdateCommandBuffers();
+
+    protected override void OnDisabled() => LiveMainCameraEffect.Instance?.UpdateCommandBuffers();
 
     protected override void OnLateUpdate()
     {

@@ -24,6 +24,7 @@ public sealed class StageLook : DataAsset
     [Authored] public float LaneGlow;
     /// <summary>0 is dull, 1 a mirror.</summary>
     [Authored] public float Gloss;
+    /// <summary>Of the instructor's shadows on the floor; 0 where nobody sees his feet.</summary>
     [Authored] public float ContactShadow = .5f, ThrownShadow = .42f;
     /// <summary>Towards the light that throws the shadow.</summary>
     [Authored] public Vector3 ThrownDirection = new(.55f, 1, .35f);

@@ -13,6 +13,7 @@ public sealed class StageLooks : StageSingleton<StageLooks>
     [Authored] List<StageLook> _looks = [];
     [Authored] LiveBloomEffect _bloom = null!;
     [Authored] SoftStage _softStage = null!;
+    [Authored] FloorShadow _floorShadow = null!;
     [Authored] FloorReflection? _reflection;
     [Authored] SceneObject? _flags, _people, _beams, _sparks;
 
@@ -81,13 +82,17 @@ public sealed class StageLooks : StageSingleton<StageLooks>
         if (_people != null) _people.Active = look.HasPeople;
         if (_beams != null) _beams.Active = look.BeamStrength > 0;
         if (_sparks != null) _sparks.Active = look.HasSparks;
-        if (_reflection != null) _reflection.Enabled = look.Gloss > .1f;
+        _floorShadow.Enabled = look.ContactShadow > 0;
+        if (_reflection != null) _reflection.Enabled = look.Gloss > .1f && !PictureBudget.IsSmall;
     }
 
     void SetPicture(StageLook look)
     {
-        _bloom.SetBloomSetting(look.Bloom);
+        // By day little glows, and a calm side is no need: small pictures do without.
+        bool isPlain = PictureBudget.IsSmall && look.BeamStrength == 0;
+        _bloom.SetBloomSetting(look.Bloom with { IsEnabled = look.Bloom.IsEnabled && !isPlain });
         _softStage.Radius = look.SoftRadius;
+        _softStage.Enabled = look.Softness > 0 || !PictureBudget.IsSmall;
         var values = Shader.Globals;
         values.Set("_BloomOnCharacter", look.BloomOnCharacter);
         values.Set("_StageSoftness", look.Softness);

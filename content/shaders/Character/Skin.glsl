@@ -1,5 +1,6 @@
 #include "Character/Tones"
-#property int _CastOffsetShadow 50
+// Bare arms and legs throw none: on each other they look like stains.
+#property int _CastOffsetShadow 0
 #property int _ReceiveOffsetShadow 30
 const float TONES = 0.02, RIM = 1.0;
 

@@ -1,0 +1,24 @@
+using Engine;
+
+namespace DALU2.Live;
+
+/// <summary>What the stage's picture may cost on this machine. Without a graphics card it is smaller and leaves out what is missed least.</summary>
+public static class PictureBudget
+{
+    const int SmallHeight = 720;
+
+    /// <summary>The preference "StagePicture" decides; "full" or "small", otherwise the machine does.</summary>
+    public static bool IsSmall => Preferences.Get("StagePicture", "") switch
+    {
+        "full" => false,
+        "small" => true,
+        _ => GraphicsDevice.IsSoftware,
+    };
+
+    public static void Fit(LiveQualitySetting quality)
+    {
+        if (!IsSmall) return;
+        quality.CharacterOutlineSize *= (float)SmallHeight / quality.Resolution;
+        (quality.Resolution, quality.OpaqueMsaa, quality.TransparentMsaa, quality.BloomQuality) = (SmallHeight, 1, 1, BloomQualityType.Low);
+    }
+}
