@@ -29,6 +29,8 @@ public sealed class LiveTrainingAnimationSceneSettingAsset : CameraPlacement
     /// <summary>In place of the offset for all, for the instructors whom they name; the last one counts.</summary>
     [Authored] public List<LiveCharacterState> OverrideCharacterStateOffsets = [];
     [Authored] public LiveCameraState CameraStateOffset;
+    /// <summary>His head stays as the exercise wants it.</summary>
+    [Authored] public bool CharacterLookAtDisabled;
 
     protected override LiveCameraState Camera => CameraStateOffset;
 

@@ -34,6 +34,9 @@ public sealed class LiveSceneView : View
     /// <summary>Where in the picture the instructor is.</summary>
     public Texture? CharacterMaskTexture => _liveSceneManager.CharacterMaskTexture;
 
+    /// <summary>Only the training scenes care about the exercise.</summary>
+    int ShownExercise => currentSceneType is LiveSceneType.Training or LiveSceneType.TrainingDemo ? CurrentTrainingAnimationId : 0;
+
     static LiveMainCameraEffect Picture => LiveMainCameraEffect.Instance!;
 
     public static async Task<LiveSceneView> LoadAsync(string templatePath = TemplatePath)
@@ -50,10 +53,10 @@ public sealed class LiveSceneView : View
     /// <exception cref="AssetLoadTimeoutException"/>
     public async Task<bool> LoadCharacter(Character character, string? initialMotion)
     {
-        _lipSyncher.Enabled = false;
         if (characters.GetCharacterModel(character.Id) == null) characters.AddCharacterModel(new(character));
         // His motion comes first, so that nobody ever sees him without one.
         await Task.WhenAll(characters.LoadAsync(), LoadTalkAnimation(initialMotion));
+        _lipSyncher.Enabled = false;
         _liveSceneManager.LoadCharacter(characters.GetCharacterModel(character.Id)!);
         CurrentCharacterAnimator = _liveSceneManager.GetCharacterAnimator();
         currentCharacterId = character.Id;
@@ -154,14 +157,18 @@ public sealed class LiveSceneView : View
     public void SetSceneType(LiveSceneType sceneType) => currentSceneType = sceneType;
 
     /// <summary>The exercise that the training scenes show, from the next <see cref="UpdateSceneState"/> on.</summary>
-    public void SetTrainingAnimationId(long trainingAnimationId) => CurrentTrainingAnimationId = (int)trainingAnimationId;
+    public void SetTrainingAnimationId(long trainingAnimationId)
+    {
+        CurrentTrainingAnimationId = (int)trainingAnimationId;
+        ApplyLookAt();
+    }
 
     /// <summary>Places instructor, camera and lights for the present scene.</summary>
     public void UpdateSceneState()
     {
         _cameraAnimationUpdater.Reset();
         StageLooks.Instance.Show((int)currentSceneType);
-        int exercise = currentSceneType is LiveSceneType.Training or LiveSceneType.TrainingDemo ? CurrentTrainingAnimationId : 0;
+        int exercise = ShownExercise;
         if (SettingOf(currentSceneType) is { } setting) _liveSceneManager.SetCharacterPivotType(setting.FixCharacterPosition);
         ApplyLookAt();
         UpdateCharacterState(GetCharacterState(currentSceneType, exercise));
@@ -215,15 +222,25 @@ public sealed class LiveSceneView : View
 
     void ApplyLookAt()
     {
-        if (SettingOf(currentSceneType) is { } setting)
-            _liveSceneManager.SetCharacterLookAt(setting.CharacterLookAtEnabled, setting.CharacterLookAtTargetScale,
-                setting.LargeCharacterLookAtAngle, setting.SmallCharacterLookAtAngle);
+        if (SettingOf(currentSceneType) is not { } setting) return;
+        bool isAllowed = SettingOf(ShownExercise) is not { CharacterLookAtDisabled: true };
+        _liveSceneManager.SetCharacterLookAt(setting.CharacterLookAtEnabled && isAllowed, setting.CharacterLookAtTargetScale,
+            setting.LargeCharacterLookAtAngle, setting.SmallCharacterLookAtAngle);
     }
 
-    LiveSceneSettingAsset? SettingOf(LiveSceneType sceneType) => _sceneSettingAssets.Find(s => s.SceneType == sceneType);
+    LiveSceneSettingAsset? SettingOf(LiveSceneType sceneType)
+    {
+        foreach (var setting in _sceneSettingAssets)
+            if (setting.SceneType == sceneType) return setting;
+        return null;
+    }
 
-    LiveTrainingAnimationSceneSettingAsset? SettingOf(int trainingAnimationId) =>
-        _trainingAnimationSceneSettingAssets.Find(s => s.TrainingAnimationIds.Contains(trainingAnimationId));
+    LiveTrainingAnimationSceneSettingAsset? SettingOf(int trainingAnimationId)
+    {
+        foreach (var setting in _trainingAnimationSceneSettingAssets)
+            if (setting.TrainingAnimationIds.Contains(trainingAnimationId)) return setting;
+        return null;
+    }
 
     static IEnumerable<(TalkPropAnimation Animation, Prop Prop)> PropsOf(TalkAnimation talkAnimation)
     {

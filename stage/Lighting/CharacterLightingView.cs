@@ -38,8 +38,8 @@ public sealed class CharacterLightingView : StageSingleton<CharacterLightingView
     {
         if (!LiveCharacterManager.HasInstance) return;
         var performers = LiveCharacterManager.Instance;
-        foreach (var view in performers.Characters) Light(view.CharaLighting);
-        foreach (var prop in performers.Props.Views) LightAnything(prop.PropLighting);
+        for (int i = 0; i < performers.Characters.Count; i++) Light(performers.Characters[i].CharaLighting);
+        for (int i = 0; i < performers.Props.Views.Count; i++) LightAnything(performers.Props.Views[i].PropLighting);
     }
 
     void Light(CharaLighting lighting)

@@ -194,6 +194,18 @@ public sealed class StageTests : SmallGame
         static int Count() => Scene.Active.FindAll<Component>(inactive: true).Count;
     }
 
+    [Fact]
+    public async Task Frames_allocate_nothing()
+    {
+        await Show(Usual);
+        Assert.True(await stage.LoadTalkAnimation("wave"));
+        stage.PlayTalkAnimation("wave", null, false);
+        Run(3);
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        Run(2);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+
     public override void Dispose()
     {
         stage.Dispose();
