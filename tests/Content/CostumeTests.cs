@@ -3,7 +3,6 @@ using Content;
 using Content.Cast;
 using Content.Costumes;
 using Content.Motions;
-using DALU2;
 using Engine;
 using Tavit;
 using Tavit.Costumes;
@@ -15,32 +14,18 @@ namespace Tests.Costumes;
 /// <summary>The instructors as the stage puts them together.</summary>
 public sealed class CostumeTests : WorldTest
 {
-    static readonly Job[] Jobs = [.. CostumeRoom.Jobs()];
-    static readonly Lazy<IReadOnlyList<Product>> Made = new(() => new Workshop(Repository.Root, Repository.PathOf("build/cache"))
-        .Run([.. CastRoom.Jobs().Where(job => job.Name.StartsWith("cast/")), .. Jobs]));
-
     static readonly Lazy<AnimationClip> Jump = new(() =>
     {
         var part = Repertoire.Exercises("content/motions/exercises/whole.txt").First(p => p.Name == "jumpingjack_2");
         return ClipMaker.Make(part, ClipMaker.Sample(part.Performance.Value));
     });
 
-    public static TheoryData<string> Everyone => [.. Jobs.Select(job => job.Name)];
+    public static TheoryData<int> Everyone => [.. CastRoom.Everyone().Select(man => man.Id)];
 
     public CostumeTests() => Tests.Content.ShipViews();
 
-    static SceneObject Dress(string job, string kit = "home")
-    {
-        var bundle = new Bundle(job, Made.Value.Single(p => p.Job.Name == job).Pack);
-        var set = bundle.Load<LiveCostumeSet>($"livecostumesets/{job.Split('/')[1]}/{kit}")!;
-        var man = Costuming.ApplyCostume(set.BaseTemplate!.Instantiate(), set.CostumeTemplate!.Instantiate(), set.HairTemplate!.Instantiate())!;
-        set.ColorVariantTextureSet?.ApplyTo(man);
-        man.Get<CharaAnimator>()!.InitializeComponents();
-        return man;
-    }
-
     [Theory, MemberData(nameof(Everyone))]
-    public void Everyone_can_be_dressed_in_both_kits_and_do_every_move(string job)
+    public void Everyone_can_be_dressed_in_both_kits_and_do_every_move(int man)
     {
         var complaints = new List<string>();
         Log.Written += complaints.Add;
@@ -48,17 +33,17 @@ public sealed class CostumeTests : WorldTest
         {
             foreach (string kit in (string[])["home", "away"])
             {
-                var man = Dress(job, kit);
-                man.Get<Animator>()!.Play(Jump.Value);
+                var root = Wardrobe.Dress(man, kit);
+                root.Get<Animator>()!.Play(Jump.Value);
                 for (int i = 0; i < 5; i++) Loop.Step();
-                foreach (var renderer in man.FindAll<SkinnedRenderer>())
+                foreach (var renderer in root.FindAll<SkinnedRenderer>())
                 {
                     Assert.All(renderer.Materials, Assert.NotNull);
-                    Assert.All(renderer.Bones, bone => Assert.Same(man, bone!.Object.FindAbove<CharaAnimator>()!.Object));
+                    Assert.All(renderer.Bones, bone => Assert.Same(root, bone!.Object.FindAbove<CharaAnimator>()!.Object));
                 }
-                Assert.All(Jump.Value.Poses, track => Assert.NotNull(man.Transform.Find(track.Path)));
-                Assert.All(Jump.Value.Values, track => Assert.NotNull(man.Transform.Find(track.Path)));
-                Assert.NotEqual(kit == "home", man.Get<TextureSetter>() != null);
+                Assert.All(Jump.Value.Poses, track => Assert.NotNull(root.Transform.Find(track.Path)));
+                Assert.All(Jump.Value.Values, track => Assert.NotNull(root.Transform.Find(track.Path)));
+                Assert.NotEqual(kit == "home", root.Get<TextureSetter>() != null);
             }
         }
         finally
@@ -76,13 +61,13 @@ public sealed class CostumeTests : WorldTest
     }
 
     [Theory]
-    [InlineData("costumes/15"), InlineData("costumes/51")]
-    public void Hair_swings_alike_at_every_frame_rate_and_comes_to_rest(string job)
+    [InlineData(15), InlineData(51)]
+    public void Hair_swings_alike_at_every_frame_rate_and_comes_to_rest(int id)
     {
-        var still = Tips(Dress(job));
+        var still = Tips(Wardrobe.Dress(id));
         var jumps = new[] { 60, 30 }.Select(frameRate =>
         {
-            var man = Dress(job);
+            var man = Wardrobe.Dress(id);
             man.Get<Animator>()!.Play(Jump.Value);
             List<Vector3[]> film = [];
             for (int frame = 1; frame <= frameRate * 2; frame++)

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Content.Cast;
 using Content.Motions;
 using Engine;
 using SkiaSharp;
@@ -14,30 +13,24 @@ static class CostumeSheet
     const int Columns = 12;
 
     /// <summary>
-    /// "sheet costumes 15 burpee_2" shows instructor 15 in a clip, "sheet costumes 15 burpee_2 30fps 8x .4s" as at 30 frames a second, eight times a
-    /// second, from a time on. It needs a screen, if only a virtual one.
+    /// "sheet costumes 15 burpee_2" shows instructor 15 in a clip; "sheet costumes 15 burpee_2 .4 8 30" from a time on, eight times a second, in a
+    /// game that runs at 30 frames a second. It needs a screen, if only a virtual one.
     /// </summary>
     public static void Draw(string[] words)
     {
-        string Option(string ending, string usual) => words.FirstOrDefault(w => w.EndsWith(ending) && char.IsAsciiDigit(w[^(ending.Length + 1)]))?[..^ending.Length] ?? usual;
-        float Number(string ending, string usual) => float.Parse(Option(ending, usual), CultureInfo.InvariantCulture);
-        float frameRate = Number("fps", "60"), perSecond = Number("x", "12"), start = Number("s", "1");
+        float Number(int place, float usual) => words.Length > place ? float.Parse(words[place], CultureInfo.InvariantCulture) : usual;
+        float start = Number(2, 1), perSecond = Number(3, 12), frameRate = Number(4, 60);
         string clip = words[1];
 
-        var jobs = CastRoom.Jobs().Where(job => job.Name == $"cast/{words[0]}").Concat(CostumeRoom.Jobs().Where(job => job.Name == $"costumes/{words[0]}"))
-            .Concat(MotionRoom.Jobs()).ToArray();
-        var products = new Workshop(Repository.Root, Repository.PathOf("build/cache")).Run(jobs);
-        var motion = products.Select(p => p.Pack.TryGet("motions/" + clip, AssetType.Clip, out var data) ? AnimationClip.Read(data) : null)
+        var motion = new Workshop(Repository.Root, Repository.PathOf("build/cache")).Run([.. MotionRoom.Jobs()])
+            .Select(p => p.Pack.TryGet("motions/" + clip, AssetType.Clip, out var data) ? AnimationClip.Read(data) : null)
             .FirstOrDefault(c => c != null) ?? throw new ArgumentException($"There is no clip \"{clip}\".");
 
         Shader.SourceFolder = Repository.PathOf("content/shaders");
         Loop.Begin();
         using var window = new Window("Costumes", 320, 200);
         Game.Open(window);
-        var bundle = new Bundle("costume", products[1].Pack);
-        SceneObject Make(string part) => bundle.Load<Template>($"livecharacters/{words[0]}/{part}")!.Instantiate();
-        var man = Costuming.ApplyCostume(Make("head"), Make("body"), Make("hair"))!;
-        man.Get<Tavit.CharaAnimator>()!.InitializeComponents();
+        var man = Wardrobe.Dress(int.Parse(words[0], CultureInfo.InvariantCulture));
         man.Get<Animator>()!.Play(motion);
 
         var cameras = new[] { 0f, 90 }.Select(yaw => AddCamera(man, yaw)).ToArray();
