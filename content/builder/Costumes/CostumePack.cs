@@ -38,7 +38,7 @@ sealed class CostumePack
         Add(folder + "body", Body());
         Add(folder + "head", Head());
         Add(folder + "hair", Hair());
-        Add(folder + "eyes", new("EyeLookData"));
+        Add(folder + "eyes", Eyes());
         Add(folder + "sizes", Sizes());
         foreach (string kit in figure.Kits) AddKit(kit);
 
@@ -106,6 +106,18 @@ sealed class CostumePack
             "C_FaceLookLocatorSwitch"];
         yield return Thing("H_3_LookGrp", [.. steered.Select(node => Thing($"C_3_{node}_rot", Thing("C_3_" + node)))]);
         yield return new("Object", new XAttribute("name", "C_3_FaceLookLocator"), new XAttribute("localPosition", "0,1.5,3"));
+    }
+
+    /// <summary>Offsets are shares of the iris' picture, which is as wide as the iris itself. Clips mean half as much as these eyes can do.</summary>
+    static XElement Eyes()
+    {
+        (string Name, string Value)[] values =
+        [
+            ("uMin", "-.22"), ("uMax", ".22"), ("vMin", "-.1"), ("vMax", ".06"), ("sidePivotScale", "-.44"), ("upPivotScale", ".2"),
+            ("animationEyeRatio", "2.2,2"), ("leftHighlightUMin", "-.22"), ("leftHighlightUMax", ".22"), ("rightHighlightUMin", "-.22"),
+            ("rightHighlightUMax", ".22"), ("highlightVMin", "-.1"), ("highlightVMax", ".06"),
+        ];
+        return new("EyeLookData", values.Select(v => new XAttribute(v.Name, v.Value)));
     }
 
     XElement Sizes()
