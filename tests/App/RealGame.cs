@@ -16,7 +16,7 @@ public sealed class RealGame : IDisposable
         {
             RedirectStandardError = true,
             // Without a sound card its driver complains in the error stream, which is no fault of the game.
-            Environment = { ["VEMLO_DATA"] = DataFolder, ["SDL_AUDIO_DRIVER"] = "dummy" },
+            Environment = { ["VEMLO_DATA"] = DataFolder, ["XDG_RUNTIME_DIR"] = DataFolder, ["SDL_AUDIO_DRIVER"] = "dummy" },
         })!;
         process.ErrorDataReceived += (_, e) => { lock (errors) errors.WriteLine(e.Data); };
         process.BeginErrorReadLine();
