@@ -14,8 +14,11 @@ public sealed class Mixer
     readonly Song song;
     readonly Sheet sheet;
     readonly List<Placed> placed = [];
-    readonly float[] tuneVoice, restVoice;
+    readonly Heard tune, rest;
     readonly int samples;
+
+    /// <summary>What some parts add up to per 50 ms: to the ear, and where voices live.</summary>
+    readonly record struct Heard(float[] Loudness, float[] Voice);
 
     /// <summary>A recording at its place in the song.</summary>
     readonly record struct Placed(Recording Recording, int At, float Gain, PartSettings Part, int Section, int Number);
@@ -24,8 +27,8 @@ public sealed class Mixer
     {
         (this.song, this.sheet) = (song, sheet);
         samples = (int)((song.IsLoop ? song.TimeOf(song.Bars * 4) + LoopTail : song.Seconds) * Tone.Rate);
-        tuneVoice = new float[samples / Loudness.Hop + 1];
-        restVoice = new float[samples / Loudness.Hop + 1];
+        int hops = samples / Loudness.Hop + 1;
+        (tune, rest) = (new(new float[hops], new float[hops]), new(new float[hops], new float[hops]));
         foreach (var stem in sheet.Stems) Record(stem);
     }
 
@@ -63,7 +66,7 @@ public sealed class Mixer
     {
         var part = PartSettings.Of(stem.Part);
         var player = new Player(song, stem.Part);
-        float[] loudness = new float[tuneVoice.Length];
+        float[] loudness = new float[tune.Loudness.Length];
         int first = placed.Count;
         foreach (var note in stem.Notes)
         {
@@ -77,7 +80,9 @@ public sealed class Mixer
         for (int i = first; i < placed.Count; i++)
         {
             placed[i] = placed[i] with { Gain = placed[i].Gain * level };
-            AddUp(placed[i].Recording.Voice, part.IsTune ? tuneVoice : restVoice, placed[i].At, placed[i].Gain);
+            var heard = part.IsTune ? tune : rest;
+            AddUp(placed[i].Recording.Loudness, heard.Loudness, placed[i].At, placed[i].Gain);
+            AddUp(placed[i].Recording.Voice, heard.Voice, placed[i].At, placed[i].Gain);
         }
     }
 
@@ -94,7 +99,7 @@ public sealed class Mixer
         for (int s = 0; s < gains.Length; s++)
         {
             var (from, to) = Hops(s);
-            double over = Decibels.FromPower(tuneVoice[from..to].Sum()) - Decibels.FromPower(restVoice[from..to].Sum());
+            double over = Decibels.FromPower(tune.Voice[from..to].Sum()) - Decibels.FromPower(rest.Voice[from..to].Sum());
             gains[s] = song.Form[s].Tune == "-" ? s > 0 ? gains[s - 1] : 1 : Decibels.ToGain(Math.Clamp(TuneAhead - over, -5, 3));
         }
         return gains;
@@ -103,8 +108,9 @@ public sealed class Mixer
     /// <summary>Louder with rising energy; choruses stand 3.6 to 5 LU over the verses, whatever plays in them.</summary>
     float[] FollowEnergy(float[] tuneGain)
     {
-        float[] loudness = new float[tuneVoice.Length];
-        foreach (var one in placed) AddUp(one.Recording.Loudness, loudness, one.At, one.Gain * (one.Part.IsTune ? tuneGain[one.Section] : 1));
+        float[] loudness = [.. rest.Loudness];
+        for (int s = 0; s < tuneGain.Length; s++)
+            for (var (hop, end) = Hops(s); hop < end; hop++) loudness[hop] += tune.Loudness[hop] * tuneGain[s] * tuneGain[s];
         double lift = Level(s => s.IsChorus) - Level(s => s.Energy == 3);
         double more = double.IsNaN(lift) ? 0 : Math.Clamp(lift, 3.6, 5) - lift;
         return [.. song.Form.Select(s => Decibels.ToGain(EnergyGain[s.Energy] + (s.IsChorus ? more : 0)))];

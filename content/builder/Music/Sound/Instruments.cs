@@ -40,7 +40,7 @@ public static class Instruments
         ["skylead"] = new Layers(new("superlead", 0), new("whistle", -9)),
         ["brightlead"] = new Layers(new("sawlead", 0), new("pluck", -5)),
         ["fanfare"] = new Layers(new("brass", 0), new("sawlead", -6)) { Register = 70 },
-        ["airlead"] = new Layers(new("softlead", 0), new("ah", -6)),
+        ["airlead"] = new Layers(new("softlead", -2), new("ah", -6), new("superlead", -4)),
         ["paradelead"] = new Layers(new("whistle", 0), new("clarinet", -2)) { Register = 72 },
         ["beachlead"] = new Layers(new("steeldrum", 0), new("whistle", -6)) { Register = 72 },
         ["humlead"] = new Layers(new("ocarina", 0), new("oh", -2)) { Register = 76 },
