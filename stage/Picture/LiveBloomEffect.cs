@@ -35,6 +35,8 @@ public sealed class LiveBloomEffect : Component
     {
         quality = qualitySetting.BloomQuality;
         material ??= new(_shader);
+        // Without samples to average, edges are found afterwards.
+        material.Keywords["SMOOTH_EDGES"] = qualitySetting.OpaqueMsaa <= 1;
         UpdateResolution(resolution);
     }
 

@@ -111,7 +111,7 @@ public sealed class LiveMainCameraEffect : Component
         RenderTexture = new(width, height, TextureFormat.Color) { Name = "_renderTexture" };
         float brightness = QualitySetting.Brightness;
         var tint = new Color(brightness, brightness, brightness);
-        if (_renderImage != null) (_renderImage.Texture, _renderImage.Color, _renderImage.Fit) = (RenderTexture, tint, TextureFit.Inside);
+        if (_renderImage != null) (_renderImage.Texture, _renderImage.Color, _renderImage.Fit) = (RenderTexture, tint, TextureFit.Cover);
         if (_fullMovie != null) _fullMovie.Color = tint;
         (OpaqueCamera.Target, TransparentCamera.Target) = (OpaqueTexture, TransparentTexture);
         _bloomEffect!.UpdateResolution(Resolution);

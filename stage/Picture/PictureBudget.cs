@@ -5,7 +5,7 @@ namespace DALU2.Live;
 /// <summary>What the stage's picture may cost on this machine. Without a graphics card it is smaller and leaves out what is missed least.</summary>
 public static class PictureBudget
 {
-    const int SmallHeight = 720;
+    const int SmallestHeight = 540, SmallHeight = 750;
 
     /// <summary>The preference "StagePicture" decides; "full" or "small", otherwise the machine does.</summary>
     public static bool IsSmall => Preferences.Get("StagePicture", "") switch
@@ -18,7 +18,8 @@ public static class PictureBudget
     public static void Fit(LiveQualitySetting quality)
     {
         if (!IsSmall) return;
-        quality.CharacterOutlineSize *= (float)SmallHeight / quality.Resolution;
-        (quality.Resolution, quality.OpaqueMsaa, quality.TransparentMsaa, quality.BloomQuality) = (SmallHeight, 1, 1, BloomQualityType.Low);
+        int height = Math.Clamp(Screen.Area.Height, SmallestHeight, SmallHeight);
+        quality.CharacterOutlineSize *= (float)height / quality.Resolution;
+        (quality.Resolution, quality.OpaqueMsaa, quality.TransparentMsaa, quality.BloomQuality) = (height, 1, 1, BloomQualityType.Low);
     }
 }

@@ -1,0 +1,44 @@
+using Engine;
+
+namespace DALU2.Live;
+
+/// <summary>Gives values to several renderers, once a frame. They keep them until others come.</summary>
+[Runs(Late = LateOrder.RendererGroups)]
+public class RendererGroup : MaterialPropertySetter
+{
+    [Authored] protected List<Renderer> _renderers = [];
+    protected readonly Dictionary<PropertyId, MaterialPropertyInfo> _propertyInfoMap = [];
+
+    protected override void OnCreated()
+    {
+        if (_renderers.Count == 0 && Object.Get<Renderer>() is { } own) _renderers.Add(own);
+    }
+
+    public void SetRenderers(IEnumerable<Renderer> renderers) => _renderers = [.. renderers];
+
+    public override void SetProperty(in MaterialPropertyInfo info) => _propertyInfoMap[info.PropertyId] = info;
+
+    public override void SetMaterial(Material material)
+    {
+        foreach (var renderer in _renderers)
+            if (renderer.IsAlive) renderer.Materials = [material];
+    }
+
+    public override void Clear()
+    {
+        _propertyInfoMap.Clear();
+        foreach (var renderer in _renderers)
+            if (renderer.IsAlive) renderer.Values.Clear();
+    }
+
+    protected override void OnLateUpdate()
+    {
+        if (_propertyInfoMap.Count == 0) return;
+        foreach (var renderer in _renderers)
+        {
+            if (!renderer.IsAlive) continue;
+            foreach (var info in _propertyInfoMap.Values) info.WriteTo(renderer.Values);
+        }
+        _propertyInfoMap.Clear();
+    }
+}
