@@ -12,10 +12,12 @@ public sealed class LiveSceneManager : Component
 
     [Authored] SceneObject? _backgroundRoot;
     [Authored] CharacterMask _characterMask = null!;
+    [Authored] InstancedMaterialRendererGroup? _floorRendererGroup;
     [Authored] Transform? _keyLightTransform;
     [Authored] Transform? _rimLightTransform;
     [Authored] CharacterLookAt _characterLook = null!;
 
+    static readonly PropertyId FloorDepthOffsetPropertyId = "_DepthOffset";
     readonly Dictionary<int, PropView> props = [];
     Quaternion keyLightOffset = Quaternion.Identity;
     Transform? hairPanelColliderBase;
@@ -37,6 +39,7 @@ public sealed class LiveSceneManager : Component
         quality.Reset(QualityType.FittingRoom);
         PictureBudget.Fit(quality);
         picture.Initialize(quality);
+        LiveShaderSettingManager.Instance.Initialize(picture.Object);
         LiveApplication.Instance.Initialize(picture.OpaqueCamera);
         Performers.Initialize([]);
     }
@@ -80,6 +83,7 @@ public sealed class LiveSceneManager : Component
         hairPanelColliderBase = hairPanelColliderBase.Alive() ?? GatherHairPanels(instructor.CharacterScaleRoot);
         hairPanelColliderBase.LocalPosition = state.HairPanelColliderPosition;
         hairPanelColliderBase.LocalRotation = Turn.FromAngles(state.HairPanelColliderRotation);
+        _floorRendererGroup?.SetFloat(FloorDepthOffsetPropertyId, state.FloorDepthOffset);
         instructor.Rig.RootPositionMovementMultiplier = state.RootPositionMovementMultiplier;
     }
 

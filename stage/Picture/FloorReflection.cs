@@ -5,7 +5,6 @@ namespace DALU2.Live;
 /// <summary>The stage upside down, as a polished floor shows it. It smears reflections towards the viewer.</summary>
 public sealed class FloorReflection : Component
 {
-    const string DisabledKeyword = "_GLOBAL_DISABLE_FLOOR_REFLECTION";
     static readonly PropertyId Map = "_FloorReflection", Step = "_BlurStep", Back = "_FloorReflectionBack";
     static readonly Vector2[] Blurs = [new(.001f, .0025f), new(.0015f, .005f), new(.002f, .010f)];
 
@@ -16,15 +15,10 @@ public sealed class FloorReflection : Component
     readonly Material[] across = new Material[Blurs.Length], down = new Material[Blurs.Length];
     readonly CommandList commands = new("Floor reflection");
 
-    protected override void OnEnabled()
-    {
-        Shader.GlobalKeywords[DisabledKeyword] = false;
-        Camera.Culling += OnCulling;
-    }
+    protected override void OnEnabled() => Camera.Culling += OnCulling;
 
     protected override void OnDisabled()
     {
-        Shader.GlobalKeywords[DisabledKeyword] = true;
         Camera.Culling -= OnCulling;
         _mirror.Enabled = false;
     }
@@ -33,8 +27,12 @@ public sealed class FloorReflection : Component
 
     protected override void OnLateUpdate()
     {
-        if (_camera.Target is not { } picture) return;
-        _mirror.Enabled = true;
+        var switches = LiveShaderSettingManager.Instance;
+        _mirror.Enabled = _camera.Target != null && switches.IsFloorReflectionEnabled;
+        if (!_mirror.Enabled) return;
+        uint performers = Layers.Mask(Layers.Character);
+        _mirror.CullingMask = switches.IsFloorCharacterReflectionEnabled ? _mirror.CullingMask | performers : _mirror.CullingMask & ~performers;
+        var picture = _camera.Target!;
         if (_mirror.Target?.Width != picture.Width / 2 || _mirror.Target.Height != picture.Height / 2) Resize(picture.Width / 2, picture.Height / 2);
     }
 

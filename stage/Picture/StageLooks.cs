@@ -14,7 +14,6 @@ public sealed class StageLooks : StageSingleton<StageLooks>
     [Authored] LiveBloomEffect _bloom = null!;
     [Authored] SoftStage _softStage = null!;
     [Authored] FloorShadow _floorShadow = null!;
-    [Authored] FloorReflection? _reflection;
     [Authored] SceneObject? _flags, _people, _beams, _sparks;
 
     /// <summary>The look that is seen now.</summary>
@@ -83,7 +82,7 @@ public sealed class StageLooks : StageSingleton<StageLooks>
         if (_beams != null) _beams.Active = look.BeamStrength > 0;
         if (_sparks != null) _sparks.Active = look.HasSparks;
         _floorShadow.Enabled = look.ContactShadow > 0;
-        if (_reflection != null) _reflection.Enabled = look.Gloss > .1f && !PictureBudget.IsSmall;
+        LiveShaderSettingManager.Instance.SetGlobalFloorReflection(look.Gloss > .1f && !PictureBudget.IsSmall, QualityType.Rich);
     }
 
     void SetPicture(StageLook look)
