@@ -6,6 +6,7 @@ using Content.Costumes;
 using Content.Delivery;
 using Content.Motions;
 using Content.Music;
+using Content.Pictures;
 using Content.Stage;
 using Content.Views;
 using Content.Words;
@@ -19,6 +20,7 @@ Func<IEnumerable<Job>>[] rooms =
     InterfaceRoom.Jobs,
     MotionRoom.Jobs,
     MusicRoom.Jobs,
+    PicturesRoom.Jobs,
     PropRoom.Jobs,
     StageRoom.Jobs,
     ViewsRoom.Jobs,
@@ -33,6 +35,7 @@ var tools = new Dictionary<string, Action<string[]>>
     ["export music"] = MusicRoom.Export,
     ["check motions"] = MotionRoom.Check,
     ["sheet costumes"] = CostumeSheet.Draw,
+    ["sheet pictures"] = PicturesRoom.DrawSheet,
     ["sheet motions"] = MotionRoom.DrawSheets,
     ["speak lines"] = Speaker.Run,
     ["sheet views"] = ViewSheet.Draw,
