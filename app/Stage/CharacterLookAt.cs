@@ -25,7 +25,8 @@ public sealed class CharacterLookAt : Component, ICharacterLookAt
 
     public void Apply()
     {
-        if (IsEnabled && LiveCharacterManager.Instance.GetCharacterView(0) is { } view) view.LookAtSolver.Resolve(AngleFor(view.BodyScale));
+        if (!IsEnabled || LiveCharacterManager.Instance.GetCharacterView(0) is not { } view) return;
+        view.LookAtSolver.Resolve(AngleFor(view.CurrentBodyScale));
     }
 
     public void Reset() => LiveCharacterManager.Instance.GetCharacterView(0)?.LookAtSolver.ResetJoints();

@@ -1,3 +1,4 @@
+using DALU2;
 using DALU2.Live;
 using DALU2.Live.Character;
 using Engine;
@@ -13,16 +14,25 @@ public sealed class LiveSceneManager : Component
     [Authored] SceneObject? _backgroundRoot;
     [Authored] CharacterMask _characterMask = null!;
     [Authored] InstancedMaterialRendererGroup? _floorRendererGroup;
+    [Authored] LiveDanceTemplate _danceTemplate = new();
     [Authored] Transform? _keyLightTransform;
     [Authored] Transform? _rimLightTransform;
     [Authored] CharacterLookAt _characterLook = null!;
 
     static readonly PropertyId FloorDepthOffsetPropertyId = "_DepthOffset";
-    readonly Dictionary<int, PropView> props = [];
+
+    /// <summary>Places in the list of props, by their ids.</summary>
+    readonly Dictionary<int, int> props = [];
+    /// <summary>The one rule for his place; it is changed while it is in use.</summary>
+    readonly CharacterPositionSetting placement = new();
     Quaternion keyLightOffset = Quaternion.Identity;
     Transform? hairPanelColliderBase;
 
     static LiveCharacterManager Performers => LiveCharacterManager.Instance;
+
+    static LiveTimelineManager Timelines => LiveTimelineManager.Instance;
+
+    static PropManager Props => Timelines.CurrentTimelineBranch!.PropManager;
 
     static CharacterView Instructor =>
         Performers.GetCharacterView(0) ?? throw new InvalidOperationException("No instructor stands on the stage.");
@@ -41,18 +51,38 @@ public sealed class LiveSceneManager : Component
         picture.Initialize(quality);
         LiveShaderSettingManager.Instance.Initialize(picture.Object);
         LiveApplication.Instance.Initialize(picture.OpaqueCamera);
-        Performers.Initialize([]);
+        AddPlacement();
+        Performers.Initialize([], [], _danceTemplate);
+        Begin([]);
+    }
+
+    void AddPlacement()
+    {
+        var clip = new CharacterPositionTimelineClip();
+        clip.CharacterPositionSettingLists.Add(new() { Settings = { placement } });
+        var timeline = new TimelineAsset();
+        timeline.Add<CharacterPositionTimelineTrack>("").AddClip(clip, 0, Timelines.MVDirectorSet.Master.Duration);
+        Timelines.MVDirectorSet.GetSubDirector(LiveTimelineManager.CameraAnimationTrackName)!.Asset = timeline;
+    }
+
+    /// <summary>The show begins anew with those who are there; they are placed before anybody sees them.</summary>
+    void Begin(IReadOnlyList<PropModel> models)
+    {
+        Timelines.Initialize(models, null, _danceTemplate, false, DirectorWrap.Loop);
+        Timelines.EvaluateTimelineManually(0);
     }
 
     /// <summary>Wherever his motion leads him, he stays in place when true; otherwise only his height grows with his size.</summary>
-    public void SetCharacterPivotType(bool fixCharacterPosition) => Performers.Pivot = fixCharacterPosition ? Vector3.Zero : null;
+    public void SetCharacterPivotType(bool fixCharacterPosition) => placement.PivotType = fixCharacterPosition
+        ? CharacterPositionSetting.PivotTypeEnum.WorldPosition : CharacterPositionSetting.PivotTypeEnum.Default;
 
     /// <summary>The one before goes, with all props.</summary>
     public void LoadCharacter(CharacterModel characterModel)
     {
         hairPanelColliderBase = null;
         props.Clear();
-        Performers.Initialize([characterModel]);
+        Performers.Initialize([characterModel], [], _danceTemplate);
+        Begin([]);
     }
 
     public void WarmUpSpring() => Performers.WarmUpSpring(WarmUpSteps);
@@ -63,28 +93,39 @@ public sealed class LiveSceneManager : Component
 
     public void CreateProps(IReadOnlyList<PropModel> models)
     {
-        Performers.CreateProps(models);
         props.Clear();
-        foreach (var view in Performers.Props.Views) props.Add(((PropModel)view.Model).Prop.Id, view);
+        for (int i = 0; i < models.Count; i++) props.Add(models[i].Prop.Id, i);
+        Begin(models);
+        PlaceProps();
     }
 
     public Animator GetCharacterAnimator() => Instructor.Animator;
 
     /// <summary>Null when the prop has no figure.</summary>
-    public Animator? GetPropAnimator(int propId) => props.GetValueOrDefault(propId)?.Animator;
+    public Animator? GetPropAnimator(int propId) => Props.GetPropViewFromAll(props[propId])?.Animator;
 
-    public float GetCharacterScale() => Performers.GetCharacterView(0)?.BodyScale ?? 1;
+    public float GetCharacterScale() => Performers.GetCharacterView(0)?.CurrentBodyScale ?? 1;
 
     public void SetCharacterState(in LiveCharacterState state)
     {
         var instructor = Instructor;
         instructor.Transform.LocalPosition = state.Position;
         instructor.Transform.LocalRotation = Turn.FromAngles(state.Rotation);
+        PlaceProps();
         hairPanelColliderBase = hairPanelColliderBase.Alive() ?? GatherHairPanels(instructor.CharacterScaleRoot);
         hairPanelColliderBase.LocalPosition = state.HairPanelColliderPosition;
         hairPanelColliderBase.LocalRotation = Turn.FromAngles(state.HairPanelColliderRotation);
         _floorRendererGroup?.SetFloat(FloorDepthOffsetPropertyId, state.FloorDepthOffset);
         instructor.Rig.RootPositionMovementMultiplier = state.RootPositionMovementMultiplier;
+    }
+
+    /// <summary>They move in his space.</summary>
+    static void PlaceProps()
+    {
+        var place = Instructor.Transform;
+        for (int i = 0; i < Props.AllPropsCount; i++)
+            if (Props.GetPropViewFromAll(i) is { } prop)
+                (prop.Transform.LocalPosition, prop.Transform.LocalRotation) = (place.LocalPosition, place.LocalRotation);
     }
 
     /// <param name="fieldOfView">Vertical, in degrees; stays when not given.</param>

@@ -15,7 +15,9 @@ public sealed class LiveApplication : StageSingleton<LiveApplication>
     /// <summary>The beat of the song, for everything that moves to it.</summary>
     public RhythmManager? RhythmManager => _rhythmManager;
 
-    public static bool Initialized => HasInstance && Instance.isInitialized;
+    /// <summary>The stage is set up and a timeline is current.</summary>
+    public static bool Initialized => HasInstance && Instance.isInitialized && LiveTimelineManager.HasInstance
+        && LiveTimelineManager.Instance.CurrentTimelineBranch != null;
 
     public void Initialize(Camera mainCamera) => (MainCamera, isInitialized) = (mainCamera, true);
 }

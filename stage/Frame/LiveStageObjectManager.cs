@@ -8,13 +8,18 @@ public sealed class LiveStageObjectManager : StageSingleton<LiveStageObjectManag
 {
     [Authored] List<Transform> _stageOffsets = [];
     [Authored] Transform? _floorHeightTransform;
+    /// <summary>Where performers stand at heights of their own, one for each; otherwise the common floor counts.</summary>
+    [Authored] List<Transform> _eachCharacterFloorHeightTransforms = [];
 
     readonly List<Action> lateUpdates = [], nextLateUpdates = [];
 
     /// <summary>What moves when a dance wants the stage elsewhere.</summary>
     public IReadOnlyList<Transform> StageOffsets => _stageOffsets;
 
-    public float FloorHeight => _floorHeightTransform.Alive()?.LocalPosition.Y ?? 0;
+    public float GetCommonFloorHeight() => _floorHeightTransform.Alive()?.LocalPosition.Y ?? 0;
+
+    public float GetFloorHeight(int characterIndex) => characterIndex >= 0 && characterIndex < _eachCharacterFloorHeightTransforms.Count
+        ? _eachCharacterFloorHeightTransforms[characterIndex].LocalPosition.Y : GetCommonFloorHeight();
 
     public void SetStageOffset(Vector3 position)
     {

@@ -31,7 +31,7 @@ public sealed class RhythmManager : Component
 
     public float InitialBpm { get => _initialBpm; set => _initialBpm = value; }
 
-    float Offset => (_liveSceneOffset + _chartOffset) / 60;
+    float Offset => (_liveSceneOffset + _chartOffset) / LiveTimelineManager.FramesPerSecond;
 
     /// <summary>Seconds from tick 0.</summary>
     public float RhythmTimeToRealTime(int time)

@@ -36,26 +36,27 @@ public sealed class CharacterLightingView : StageSingleton<CharacterLightingView
 
     protected override void OnLateUpdate()
     {
-        if (!LiveCharacterManager.HasInstance) return;
-        var performers = LiveCharacterManager.Instance;
-        for (int i = 0; i < performers.Characters.Count; i++) Light(performers.Characters[i].CharaLighting);
-        for (int i = 0; i < performers.Props.Views.Count; i++) LightAnything(performers.Props.Views[i].PropLighting);
+        if (!LiveApplication.Initialized || LiveTimelineManager.Instance.CurrentTimelineBranch is not { } branch) return;
+        for (int i = 0; i < branch.CharacterManager.CharactersCount; i++)
+            if (branch.CharacterManager.GetCharacterView(i) is { } view) Light(view.CharaLighting, i);
+        for (int i = 0; i < branch.PropManager.AllPropsCount; i++)
+            if (branch.PropManager.GetPropViewFromAll(i) is { } prop) LightAnything(prop.PropLighting, prop.Model.CharacterIndex);
     }
 
-    void Light(CharaLighting lighting)
+    void Light(CharaLighting lighting, int index)
     {
-        LightAnything(lighting);
+        LightAnything(lighting, index);
         lighting.keyLightHairColor = Saturate(KeyLightColor, KeyLightHairSaturationFactor);
         (lighting.eyeGlow, lighting.highlightGlow) = (EyeGlow, HighlightGlow);
         lighting.highlightColor = HighlightColor with { A = HighlightVisibility };
     }
 
-    void LightAnything(ToonLighting lighting)
+    void LightAnything(ToonLighting lighting, int index)
     {
         lighting.keyLightForward = _keyLight.Forward;
         lighting.keyLightSkinColor = KeyLightColor;
         lighting.keyLightCostumeColor = Saturate(KeyLightColor, KeyLightBodySaturationFactor);
-        lighting.heightGradationBaseHeight = LiveStageObjectManager.HasInstance ? LiveStageObjectManager.Instance.FloorHeight : 0;
+        lighting.heightGradationBaseHeight = LiveStageObjectManager.Instance.GetFloorHeight(index);
         lighting.heightGradation = HeightGradationFactor;
         (lighting.additiveColor, lighting.heightThreshold) = (AdditiveColor, AdditiveColorThreshold);
         lighting.shadowColor = ShadowColor;

@@ -16,6 +16,14 @@ public sealed class CharacterView : Component
 
     public ILiveCharacterModelData LiveCharacter { get; private set; } = null!;
 
+    public LiveCostumeSet Costume => LiveCharacter.CostumeSet!;
+
+    /// <summary>The present part of the show does without him.</summary>
+    public bool Hidden { get; set; }
+
+    /// <summary>Authored offsets count for him.</summary>
+    public bool EnablePositionOffset { get; set; } = true;
+
     public Transform CharacterOffset { get; private set; } = null!;
 
     public Transform CharacterRoot { get; private set; } = null!;
@@ -43,6 +51,9 @@ public sealed class CharacterView : Component
 
     public float HeadScale { get; private set; } = 1;
 
+    /// <summary>1 while everybody is shown in the usual size.</summary>
+    public float CurrentBodyScale { get; private set; } = 1;
+
     /// <summary>Puts a performer together below a parent. He stands in the bind pose and has no size yet.</summary>
     /// <returns>Null, after a line in the log, when his costume set lacks something important.</returns>
     public static CharacterView? Create(int index, ILiveCharacterModelData character, Transform parent, bool withHeadset = true)
@@ -59,9 +70,9 @@ public sealed class CharacterView : Component
     bool Assemble(LiveCostumeSet costume, bool withHeadset)
     {
         CharacterOffset = new SceneObject("CharacterOffset", Transform).Transform;
-        var body = costume.CostumeTemplate?.Instantiate(CharacterOffset);
-        if (Costuming.ApplyCostume(costume.BaseTemplate?.Instantiate(Transform), body, costume.HairTemplate?.Instantiate(Transform)) is not { } figure)
-            return false;
+        SceneObject? body = costume.CostumeTemplate?.Instantiate(CharacterOffset), head = costume.BaseTemplate?.Instantiate(Transform),
+            hair = costume.HairTemplate?.Instantiate(Transform);
+        if (Costuming.ApplyCostume(head, body, hair) is not { } figure) return false;
         if (costume.AccessoryTemplate is { } accessory) Accessorizing.ApplyAccessory(figure, accessory.Instantiate(Transform));
         costume.OverrideTextureSet?.ApplyTo(figure);
         costume.ColorVariantTextureSet?.ApplyTo(figure);
@@ -84,7 +95,8 @@ public sealed class CharacterView : Component
         LookAtSolver = CharacterHead.Object.Add<CharacterLookAtSolver>();
         figure.Get<CharaAnimator>()?.InitializeComponents();
         CharaLighting = figure.Add<CharaLighting>();
-        CharaLighting.Initialize(CharacterRenderers, (EyeLook?.EyeRenderers ?? []).Select(eye => (eye.Renderer, eye.Side == EyeLookNew.EyeSide.Left)));
+        CharaLighting.Initialize(CharacterRenderers,
+            (EyeLook?.EyeRenderers ?? []).Select(eye => (eye.Renderer, eye.Side == EyeLookNew.EyeSide.Left)));
         OffsetShadowCasters.Instance.RegisterCharacter(figure);
         Rig = new(figure);
         if (figure.Get<CharaScaler>() is not { } scaler) return;
@@ -105,16 +117,19 @@ public sealed class CharacterView : Component
     /// <summary>A node of the figure, whatever the case of its name.</summary>
     public Transform? GetBodyTransform(string boneName) => bones.GetValueOrDefault(boneName);
 
-    /// <summary>
-    /// Gives him his size. Without a pivot his hips stay above the same spot of the floor as in the motion; with one, all his ways grow
-    /// with him around it.
-    /// </summary>
-    /// <param name="pivot">In the space of his own object.</param>
-    public void Place(float floorHeight, Vector3? pivot)
+    public void ApplyScale(bool isNormal)
     {
-        CharacterHead.LocalScale = new(HeadScale);
-        CharacterOffset.LocalScale = new(BodyScale);
-        var fixedPoint = pivot ?? CharacterOffset.ToLocalPoint(hips.Position) with { Y = floorHeight };
-        CharacterOffset.LocalPosition = fixedPoint * (1 - BodyScale);
+        CurrentBodyScale = isNormal ? 1 : BodyScale;
+        CharacterOffset.LocalScale = new(CurrentBodyScale);
+        CharacterHead.LocalScale = new(isNormal ? 1 : HeadScale);
+    }
+
+    /// <summary>Where his hips would be if he had the usual size, in the space of his own object.</summary>
+    public Vector3 GetNormalScaleHipsPosition() => CharacterOffset.ToLocalPoint(hips.Position);
+
+    /// <summary>How far his eyes move in this dance.</summary>
+    public void SetEyeLookData(EyeLookData eyeLookData)
+    {
+        if (EyeLook != null) EyeLook.AnimationEyeRatio = Vector2.One / eyeLookData.animationEyeRatio;
     }
 }

@@ -13,64 +13,90 @@ public sealed class LiveCharacterManager : StageSingleton<LiveCharacterManager>
 
     readonly List<CharacterView> views = [];
 
-    public IReadOnlyList<CharacterView> Characters => views;
+    public Transform CharactersRoot => _charactersRoot ?? Transform;
+
+    /// <summary>Those of the whole show; behind them stand copies for sections in which somebody stands twice.</summary>
+    public int MvCharactersCount { get; private set; }
+
+    public int AllCharactersCount => views.Count;
+
+    /// <summary>Who stands at each place of the section that branches off.</summary>
+    public List<int> LiveSppPositions { get; } = [];
 
     public List<ICharacterLookAt> CharacterLookAts { get; } = [];
 
-    public PropManager Props { get; } = new();
+    /// <summary>Everybody has the size for which dances are made.</summary>
+    public bool IsCharacterNormalScale { get; set; }
 
-    /// <summary>See <see cref="CharacterView.Place"/>.</summary>
-    public Vector3? Pivot { get; set; }
-
-    Transform Root => _charactersRoot ?? Transform;
+    static PropManager? Props => LiveTimelineManager.Instance.CurrentTimelineBranch?.PropManager;
 
     public CharacterView? GetCharacterView(int index) => index >= 0 && index < views.Count ? views[index].Alive() : null;
 
-    /// <summary>Puts these performers on the stage in place of those before, whose props go too.</summary>
-    public void Initialize(IReadOnlyList<ILiveCharacterModelData> liveCharacters)
+    /// <summary>Puts these performers on the stage in place of those before.</summary>
+    public void Initialize(IReadOnlyList<ILiveCharacterModelData> characters, IReadOnlyList<int> sppPositions, LiveDanceTemplate danceTemplate)
     {
-        Props.Clear();
         foreach (var old in views) old.Object.Destroy();
         views.Clear();
-        foreach (var character in liveCharacters)
-            if (CharacterView.Create(views.Count, character, Root) is { } view) views.Add(view);
-        Place();
-    }
+        for (int i = 0; i < characters.Count; i++) Add(i);
+        MvCharactersCount = views.Count;
+        LiveSppPositions.Clear();
+        foreach (int character in sppPositions)
+        {
+            bool isTaken = LiveSppPositions.Contains(character);
+            LiveSppPositions.Add(isTaken ? views.Count : character);
+            if (isTaken) Add(character);
+        }
+        ApplyScale();
 
-    public void CreateProps(IReadOnlyList<ILiveMotionPropModelData> props)
-    {
-        Props.Create(props, views, Root);
-        Place();
+        void Add(int character)
+        {
+            bool withHeadset = danceTemplate.intercomPositions?.Contains(character) ?? true;
+            if (CharacterView.Create(views.Count, characters[character], CharactersRoot, withHeadset) is { } view) views.Add(view);
+        }
     }
 
     /// <summary>Hair and clothes stand still in the middle of their swing.</summary>
     public void Pause(bool isPaused)
     {
-        foreach (var view in views) view.Rig.IsPaused = isPaused;
-        foreach (var prop in Props.Views) prop.Rig.IsPaused = isPaused;
+        foreach (var view in views) view.Rig.IsPaused = isPaused || view.Hidden;
+        Props?.Pause(isPaused);
     }
 
     public void WarmUpSpring(int steps)
     {
         foreach (var view in views) view.Rig.WarmUp(steps);
-        foreach (var prop in Props.Views) prop.Rig.WarmUp(steps);
+        Props?.WarmUpSpring(steps);
     }
 
-    protected override void OnUpdate()
+    /// <summary>Before an animation step.</summary>
+    public void ResetJoints()
     {
         foreach (var lookAt in CharacterLookAts) lookAt.Reset();
     }
 
-    protected override void OnLateUpdate()
+    /// <summary>After an animation step.</summary>
+    public void Place()
     {
-        Place();
+        ApplyScale();
+        if (LiveTimelineManager.Instance.CurrentTimelineBranch is not { } branch) return;
+        int frame = (int)Math.Floor(branch.DirectorSet.Time * LiveTimelineManager.FramesPerSecond);
+        branch.CharacterPositionManager.UpdateCharacterPositions(frame);
+        branch.PropManager.UpdateProps();
         foreach (var lookAt in CharacterLookAts) lookAt.Apply();
     }
 
-    void Place()
+    protected override void OnUpdate()
     {
-        float floor = LiveStageObjectManager.HasInstance ? LiveStageObjectManager.Instance.FloorHeight : 0;
-        foreach (var view in views) view.Place(floor, Pivot);
-        Props.Place();
+        if (LiveApplication.Initialized) ResetJoints();
+    }
+
+    protected override void OnLateUpdate()
+    {
+        if (LiveApplication.Initialized) Place();
+    }
+
+    void ApplyScale()
+    {
+        foreach (var view in views) view.ApplyScale(IsCharacterNormalScale);
     }
 }

@@ -3,33 +3,110 @@ using Engine;
 
 namespace DALU2.Live;
 
-/// <summary>The props that motions move, in the order in which they were asked for.</summary>
-public sealed class PropManager
+/// <summary>The props of a branch, in the order in which they were asked for. Those without a figure leave a gap.</summary>
+public sealed class PropManager(CharacterManager performers, CharacterPositionManager positions)
 {
-    readonly List<PropView> views = [];
+    /// <summary>How much more the favoured performers count.</summary>
+    const float BalanceFactor = 10;
 
-    public IReadOnlyList<PropView> Views => views;
+    readonly List<PropView?> views = [];
 
-    public void Clear()
-    {
-        foreach (var view in views) view.Object.Destroy();
-        views.Clear();
-    }
+    public int AllPropsCount => views.Count;
 
-    /// <summary>Replaces all props.</summary>
-    public void Create(IReadOnlyList<ILiveMotionPropModelData> props, IReadOnlyList<CharacterView> performers, Transform parent)
+    public PropView? GetPropViewFromAll(int allPropIndex) => allPropIndex >= 0 && allPropIndex < views.Count ? views[allPropIndex] : null;
+
+    /// <summary>Replaces all props. They stay out of sight until the branch is.</summary>
+    public void Create(IReadOnlyList<ILiveMotionPropModelData?> props, Transform parent)
     {
         Clear();
         foreach (var prop in props)
+            views.Add(prop?.PropTemplate == null ? null : PropView.Create(prop, performers.GetCharacterView(prop.CharacterIndex), parent));
+        SwitchProps(false);
+    }
+
+    public void Clear()
+    {
+        foreach (var view in views) view?.Object.Destroy();
+        views.Clear();
+    }
+
+    public void SwitchProps(bool isActive)
+    {
+        foreach (var view in views)
         {
-            if (prop.PropTemplate == null) continue;
-            var owner = prop.CharacterIndex >= 0 && prop.CharacterIndex < performers.Count ? performers[prop.CharacterIndex] : null;
-            views.Add(PropView.Create(prop, owner, parent));
+            if (view == null) continue;
+            view.Rig.IsPaused = !isActive;
+            if (isActive) view.Rig.Reset(); else view.Hide();
         }
     }
 
-    public void Place()
+    public void Pause(bool isPaused)
     {
-        foreach (var view in views) view.Place();
+        foreach (var view in views)
+            if (view != null) view.Rig.IsPaused = isPaused;
+    }
+
+    public void WarmUpSpring(int steps)
+    {
+        foreach (var view in views) view?.Rig.WarmUp(steps);
+    }
+
+    /// <summary>After the performers have their places.</summary>
+    public void UpdateProps()
+    {
+        foreach (var view in views)
+        {
+            if (view == null) continue;
+            if (view.Setting is { Hidden: true }) view.Hide();
+            else if (view.Bone is { } bone) view.Follow(bone, GetScale(view));
+            else
+            {
+                var place = view.GetNormalPropPosition();
+                view.Place(place, GetPosition(view, place), GetScale(view));
+            }
+        }
+    }
+
+    float GetScale(PropView view)
+    {
+        float owners = view.Owner?.CurrentBodyScale ?? 1;
+        if (view.Setting is not { } setting) return owners;
+        float total = 0, scales = 0;
+        for (int i = 0; i < setting.ScaleCharacterWeights.Length; i++)
+        {
+            total += setting.ScaleCharacterWeights[i];
+            scales += setting.ScaleCharacterWeights[i] * (performers.GetCharacterView(i)?.CurrentBodyScale ?? 1);
+        }
+        if (setting.ScaleCharacterWeights.Length > 0) owners = total <= .001f ? 1 : 1 + Math.Min(total, 1) * (scales / total - 1);
+        return 1 + (owners - 1) * Math.Clamp(setting.ScaleWeight, 0, 1);
+    }
+
+    /// <param name="place">Where the prop is in the dance.</param>
+    Vector3 GetPosition(PropView view, Vector3 place)
+    {
+        if (view.Setting is not { } setting)
+            return view.Owner == null ? place : positions.ApplyActualPivotPosition(place, view.Model.CharacterIndex);
+        var weight = Vector3.Clamp(new(setting.PositionHorizontalWeight, setting.PositionVerticalWeight, setting.PositionHorizontalWeight),
+            Vector3.Zero, Vector3.One);
+        var moved = place;
+        switch (setting.PivotType)
+        {
+            case PropSetting.PivotTypeEnum.Character:
+                moved = positions.ApplyCharacterWeightedActualPivotPosition(place, setting.PositionCharacterWeights,
+                    setting.PositionCharacterScaleBalance, BalanceFactor);
+                moved = place + (moved - place) * weight;
+                float lowest = place.Y - setting.PositionLimitLowerDistance, highest = place.Y + setting.PositionLimitUpperDistance;
+                float allowed = Math.Clamp(moved.Y, lowest, highest);
+                moved.Y += (allowed - moved.Y) * Math.Clamp(setting.PositionLimitWeight, 0, 1);
+                break;
+            // One that itself goes with a prop can't lead: that could go round in a circle.
+            case PropSetting.PivotTypeEnum.Prop when GetPropViewFromAll(setting.PivotPropIndex) is { } pivot && pivot != view
+                && pivot.Setting?.PivotType == PropSetting.PivotTypeEnum.Character:
+                var center = pivot.GetNormalPropPosition();
+                moved = GetPosition(pivot, center) + (place - center) * GetScale(pivot);
+                moved = place + (moved - place) * weight;
+                break;
+        }
+        return moved + setting.PositionOffset;
     }
 }

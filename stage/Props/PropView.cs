@@ -9,11 +9,21 @@ namespace DALU2.Live;
 /// </summary>
 public sealed class PropView : Component
 {
-    CharacterView? owner;
-    Transform? bone;
-    Transform offset = null!;
+    /// <summary>Clips move this node, or the one below it.</summary>
+    const string MovedNode = "GodNull";
+
+    Transform offset = null!, figure = null!, moved = null!;
 
     public ILiveMotionPropModelData Model { get; private set; } = null!;
+
+    /// <summary>Null for props of the stage.</summary>
+    public CharacterView? Owner { get; private set; }
+
+    /// <summary>The owner's bone that carries the prop, if one does.</summary>
+    public Transform? Bone { get; private set; }
+
+    /// <summary>Said by a timeline; without, the prop goes with its owner.</summary>
+    public PropSetting? Setting { get; set; }
 
     /// <summary>What moves the prop.</summary>
     public Animator Animator { get; private set; } = null!;
@@ -26,34 +36,54 @@ public sealed class PropView : Component
 
     internal static PropView Create(ILiveMotionPropModelData model, CharacterView? owner, Transform parent)
     {
-        var template = model.PropTemplate!;
-        var view = new SceneObject($"Prop ({template.File})", parent).Add<PropView>();
-        (view.Model, view.owner) = (model, owner);
-        view.bone = model.ParentBoneName == "" ? null : owner?.GetBodyTransform(model.ParentBoneName);
+        var view = new SceneObject($"Prop ({model.PropTemplate!.File})", parent).Add<PropView>();
+        (view.Model, view.Owner) = (model, owner);
+        view.Bone = model.ParentBoneName == "" ? null : owner?.GetBodyTransform(model.ParentBoneName);
         view.offset = new SceneObject("PropOffset", view.Transform).Transform;
-        var figure = template.Instantiate(view.offset);
-        view.Animator = figure.GetOrAdd<Animator>();
-        view.Renderers = figure.FindAll<Renderer>(inactive: true);
-        foreach (var part in view.Object.FindAll<Renderer>(inactive: true)) part.Object.Layer = Layers.Character;
-        view.Rig = new(figure);
-        view.PropLighting = view.Object.Add<PropLighting>();
-        view.PropLighting.Initialize(view.Renderers);
+        view.SetUp(model.PropTemplate.Instantiate(view.offset));
         return view;
     }
 
-    internal void Place()
+    void SetUp(SceneObject made)
     {
-        if (owner.Alive() == null) return;
-        if (bone.Alive() != null)
-        {
-            offset.SetPlace(bone!.Position, bone.Rotation);
-            offset.LocalScale = bone.LocalScale * owner!.BodyScale;
-            return;
-        }
-        // The same change of size and place as the owner's own.
-        Transform.LocalPosition = owner!.Transform.LocalPosition;
-        Transform.LocalRotation = owner.Transform.LocalRotation;
-        offset.LocalPosition = owner.CharacterOffset.LocalPosition;
-        offset.LocalScale = owner.CharacterOffset.LocalScale;
+        figure = made.Transform;
+        moved = figure.Find(MovedNode) ?? figure;
+        Animator = made.GetOrAdd<Animator>();
+        Renderers = made.FindAll<Renderer>(inactive: true);
+        foreach (var renderer in Renderers) renderer.Object.Layer = Layers.Character;
+        Rig = new(made);
+        PropLighting = Object.Add<PropLighting>();
+        PropLighting.Initialize(Renderers);
+    }
+
+    /// <summary>Where the prop is in the dance, whatever the performers' sizes.</summary>
+    internal Vector3 GetNormalPropPosition()
+    {
+        var root = Setting is { RootBoneName: not "" and var name } ? FindBone(figure, name) ?? moved : moved;
+        var pivot = Setting == null ? default : root.ToWorldDirection(Setting.PivotPosition);
+        return figure.ToLocalPoint(root.Position) + figure.ToLocalDirection(pivot);
+    }
+
+    static Transform? FindBone(Transform place, string name)
+    {
+        if (place.Name.Equals(name, StringComparison.OrdinalIgnoreCase)) return place;
+        foreach (var child in place.Children)
+            if (FindBone(child, name) is { } found) return found;
+        return null;
+    }
+
+    internal void Hide() => offset.LocalPosition = CharacterPositionManager.HiddenPositionOffset;
+
+    internal void Follow(Transform bone, float scale)
+    {
+        offset.SetPlace(bone.Position, bone.Rotation);
+        offset.LocalScale = bone.LocalScale * scale;
+    }
+
+    internal void Place(Vector3 normal, Vector3 actual, float scale)
+    {
+        offset.LocalPosition = actual - normal * scale;
+        offset.LocalRotation = Quaternion.Identity;
+        offset.LocalScale = new(scale);
     }
 }

@@ -27,12 +27,15 @@ public sealed class StageTests : SmallGame
     const string Picture = """
         <Object name="StagePicture">
           <LiveMainCameraEffect _spaceEffect="#effects" _bloomEffect="#effects" _opaqueCamera="#opaque" _transparentCamera="#opaque" />
-          <StageLooks _bloom="#effects" _softStage="#effects">
+          <StageLooks _bloom="#effects" _softStage="#effects" _floorShadow="#effects">
             <_looks> <StageLook /> <StageLook /> <StageLook /> <StageLook /> <StageLook /> <StageLook /> </_looks>
           </StageLooks>
-          <Object id="effects"> <LiveSpaceEffect _camera="#opaque" /> <LiveBloomEffect /> <SoftStage /> </Object>
+          <Object id="effects"> <LiveSpaceEffect _camera="#opaque" /> <LiveBloomEffect /> <SoftStage /> <FloorShadow /> </Object>
           <Object id="opaque"> <Camera /> </Object>
-          <Object name="Background" />
+          <LiveShaderSettingManager />
+          <Object name="Background"> <Object name="Unmirrored"> <Object name="Floor">
+            <MeshRenderer /> <InstancedMaterialRendererGroup />
+          </Object> </Object> </Object>
         </Object>
         """;
 
@@ -109,7 +112,7 @@ public sealed class StageTests : SmallGame
     public async Task A_small_man_stands_on_the_floor_where_his_motion_wants_him(bool isFixed, double x, double y, double z)
     {
         await Show(Small);
-        LiveCharacterManager.Instance.Pivot = isFixed ? Vector3.Zero : null;
+        stage.Object.Find<LiveSceneManager>()!.SetCharacterPivotType(isFixed);
         Loop.Step();
         var hips = Instructor.GetBodyTransform("Hips")!.Position;
         Assert.True(Vector3.Distance(new((float)x, (float)y, (float)z), hips) < 1e-4f, $"His hips are at {hips}.");
@@ -167,7 +170,8 @@ public sealed class StageTests : SmallGame
         stage.PlayTalkAnimation("wave", null, false);
         Run(2);
         Assert.Equal("waving", stage.CurrentCharacterAnimator.Current!.Clip.Name);
-        Assert.Equal("ball", Assert.Single(LiveCharacterManager.Instance.Props.Views).Animator.Current!.Clip.Name);
+        var ball = LiveTimelineManager.Instance.CurrentTimelineBranch!.PropManager.GetPropViewFromAll(0)!;
+        Assert.Equal("ball", ball.Animator.Current!.Clip.Name);
     }
 
     [Fact]

@@ -1,0 +1,45 @@
+using Engine;
+using Tavit;
+
+namespace DALU2;
+
+/// <summary>What a dance expects of its performers and props, and how its tracks find them.</summary>
+public sealed class LiveDanceTemplate : DataAsset
+{
+    public sealed class CharacterAnimatorBinding
+    {
+        /// <summary>Beginning of the names of his tracks.</summary>
+        [Authored] public string track = "";
+        /// <summary>The group in which they stand; none for those at the top.</summary>
+        [Authored] public string group = "";
+        /// <summary>For whom, and in which clothes, the motions were made.</summary>
+        [Authored] public string defaultCharacterAsset = "", defaultCostumeAsset = "default";
+    }
+
+    public sealed class PropAnimatorBinding
+    {
+        [Authored] public string track = "", group = "";
+    }
+
+    /// <summary>Chooses tracks with a label for a performer who meets conditions.</summary>
+    public sealed class BindTrackSetting
+    {
+        [Authored] public int characterIndex;
+        [Authored] public List<Live.Character.CharacterCondition> conditions = [];
+        [Authored] public Live.Character.CharacterConditionLogicType conditionLogicType;
+        [Authored] public bool reverseCondition;
+        [Authored] public string targetTrackLabel = "";
+    }
+
+    [Authored] public string displayName = "";
+    [Authored] public Vector3 stageOffset;
+    /// <summary>Who wears a headset; everybody when it isn't said.</summary>
+    [Authored] public int[]? intercomPositions;
+    [Authored] public List<CharacterAnimatorBinding> characterBindings = [];
+    [Authored] public List<PropAnimatorBinding> propBindings = [];
+    [Authored] public List<BindTrackSetting> bindTrackSettings = [];
+    /// <summary>Paths of tracks that move their target only within their clips, as in "Group/Track".</summary>
+    [Authored] public List<string> overrideTracks = [];
+    /// <summary>How far each performer's eyes move.</summary>
+    [Authored] public EyeLookData[] eyeLookDatas = [];
+}

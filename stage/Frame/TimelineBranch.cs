@@ -1,0 +1,83 @@
+using DALU2.Live.Character;
+using Engine;
+
+namespace DALU2.Live;
+
+/// <summary>
+/// A stretch of the show with a timeline of its own: all of it, or a section that takes over for a while. Each has its own view of the
+/// performers, and props of its own.
+/// </summary>
+public sealed class TimelineBranch
+{
+    public enum TypeEnum { MV = 1, SPP = 2, TimelineBranch = 4 }
+
+    public TimelineBranch(TypeEnum type, string name, DirectorSet directorSet, int startFrame, int endFrame, LiveDanceTemplate danceTemplate)
+    {
+        (Type, Name, DirectorSet, StartFrame, EndFrame) = (type, name, directorSet, startFrame, endFrame);
+        CharacterManager = new(type, danceTemplate);
+        CharacterPositionManager = new(CharacterManager, directorSet.GetSubDirector(LiveTimelineManager.CameraAnimationTrackName));
+        CharacterPositionManager.UpdateClipDatas();
+        PropManager = new(CharacterManager, CharacterPositionManager);
+    }
+
+    public TypeEnum Type { get; }
+
+    /// <summary>Letter case doesn't count.</summary>
+    public string Name { get; }
+
+    /// <summary>The branch over which it lies.</summary>
+    public string? ParentName { get; init; }
+
+    public DirectorSet DirectorSet { get; }
+
+    public CharacterManager CharacterManager { get; }
+
+    public CharacterPositionManager CharacterPositionManager { get; }
+
+    public PropManager PropManager { get; }
+
+    /// <summary>Frames of the scene.</summary>
+    public int StartFrame { get; }
+
+    public int EndFrame { get; }
+
+    /// <summary>It still may begin; each does so once.</summary>
+    public bool SwitchEnabled { get; internal set; } = true;
+
+    public event Action? Started, Updated, Ended;
+
+    /// <summary>It is seen from now on, or not any more.</summary>
+    public event Action<bool>? ActiveChanged;
+
+    /// <summary>Seconds of the scene.</summary>
+    public double SceneTime
+    {
+        get => DirectorSet.Time + LiveTimelineManager.ConvertFrameToTime(StartFrame);
+        set => DirectorSet.Time = value - LiveTimelineManager.ConvertFrameToTime(StartFrame);
+    }
+
+    /// <summary>The next frame after this one lies in its window.</summary>
+    internal bool IsDue(int sceneFrame) => sceneFrame >= StartFrame - 1 && sceneFrame < EndFrame - 1;
+
+    internal void Start()
+    {
+        Started?.Invoke();
+        SetActive(true);
+    }
+
+    internal void SetActive(bool isActive)
+    {
+        if (!isActive) DirectorSet.Master.Pause();
+        else CharacterManager.SwitchCharacters();
+        PropManager.SwitchProps(isActive);
+        ActiveChanged?.Invoke(isActive);
+    }
+
+    internal void End()
+    {
+        SetActive(false);
+        Ended?.Invoke();
+    }
+
+    internal void Update() => Updated?.Invoke();
+}

@@ -1,0 +1,39 @@
+namespace DALU2.Live.Character;
+
+/// <summary>
+/// The performers of one branch of the show, by their places in it. The main branch has them in their order; a section of the song may
+/// have them in another, and not all of them.
+/// </summary>
+public sealed class CharacterManager(TimelineBranch.TypeEnum type, LiveDanceTemplate danceTemplate)
+{
+    static LiveCharacterManager Everybody => LiveCharacterManager.Instance;
+
+    static List<int> Positions => Everybody.LiveSppPositions;
+
+    bool HasOwnPlaces => type == TimelineBranch.TypeEnum.SPP;
+
+    public int CharactersCount => HasOwnPlaces ? Positions.Count : Everybody.MvCharactersCount;
+
+    public CharacterView? GetCharacterView(int index)
+    {
+        if (!HasOwnPlaces) return index < Everybody.MvCharactersCount ? Everybody.GetCharacterView(index) : null;
+        return index >= 0 && index < Positions.Count ? Everybody.GetCharacterView(Positions[index]) : null;
+    }
+
+    bool IsActiveCharacter(int allCharacterIndex) =>
+        HasOwnPlaces ? Positions.Contains(allCharacterIndex) : allCharacterIndex < Everybody.MvCharactersCount;
+
+    /// <summary>Brings the branch's performers on, at rest in their new pose, and takes all others off.</summary>
+    public void SwitchCharacters()
+    {
+        for (int i = 0; i < Math.Min(CharactersCount, danceTemplate.eyeLookDatas.Length); i++)
+            GetCharacterView(i)?.SetEyeLookData(danceTemplate.eyeLookDatas[i]);
+        for (int i = 0; i < Everybody.AllCharactersCount; i++)
+        {
+            if (Everybody.GetCharacterView(i) is not { } view) continue;
+            view.Hidden = !IsActiveCharacter(i);
+            view.Rig.IsPaused = view.Hidden;
+            if (!view.Hidden) view.Rig.Reset();
+        }
+    }
+}

@@ -1,0 +1,65 @@
+using DALU2.Live.Character;
+using Engine;
+
+namespace DALU2.Live;
+
+/// <summary>How a prop is placed and scaled for performers of their own sizes, instead of just going with its owner.</summary>
+public sealed class PropSetting
+{
+    /// <summary>What takes the prop along.</summary>
+    public enum PivotTypeEnum { None = 0, Character = 10, Prop = 20 }
+
+    [Authored] public bool Hidden;
+    [Authored] public List<CharacterCondition> Conditions = [];
+    [Authored] public CharacterConditionLogicType ConditionLogicType;
+    [Authored] public bool ReverseCondition;
+    [Authored] public PivotTypeEnum PivotType = PivotTypeEnum.Character;
+    [Authored] public int PivotPropIndex;
+    [Authored] public float PositionVerticalWeight = 1, PositionHorizontalWeight = 1;
+    /// <summary>Below a half small performers count more, above it tall ones.</summary>
+    [Authored] public float PositionCharacterScaleBalance = .5f;
+    /// <summary>How far above or below its usual height the prop may come, in metres, and how strictly.</summary>
+    [Authored] public float PositionLimitLowerDistance, PositionLimitUpperDistance, PositionLimitWeight;
+    [Authored] public Vector3 PositionOffset;
+    [Authored] public float ScaleWeight = 1;
+    /// <summary>A share for each performer.</summary>
+    [Authored] public float[] PositionCharacterWeights = [];
+    /// <summary>Whose sizes count; the owner's when there are none.</summary>
+    [Authored] public float[] ScaleCharacterWeights = [];
+    /// <summary>A point of the prop, seen from the bone that is its root.</summary>
+    [Authored] public Vector3 PivotPosition;
+    [Authored] public string RootBoneName = "";
+}
+
+/// <summary>Its clips give one prop a setting; outside of them the prop goes with its owner.</summary>
+public sealed class PropTimelineTrack : Track
+{
+    /// <summary>In the order in which the props were given.</summary>
+    [Authored] public int AllPropIndex;
+
+    protected override MixerBehaviour CreateMixer() => new Mixer(AllPropIndex);
+
+    sealed class Mixer(int prop) : MixerBehaviour
+    {
+        protected override void OnFrame(in TimelineFrame frame)
+        {
+            if (!LiveApplication.Initialized || LiveTimelineManager.Instance.CurrentTimelineBranch is not { } branch) return;
+            if (branch.PropManager.GetPropViewFromAll(prop) is not { } view) return;
+            view.Setting = null;
+            foreach (var input in Inputs)
+            {
+                if (input.Weight <= 0) continue;
+                var setting = ((PropTimelineClip)input.Clip.Asset).Setting;
+                if (CharacterCondition.Match(setting.Conditions, setting.ConditionLogicType, setting.ReverseCondition,
+                    branch.CharacterManager, view.Model.CharacterIndex)) view.Setting = setting;
+            }
+        }
+    }
+}
+
+public sealed class PropTimelineClip : ClipAsset
+{
+    [Authored] public PropSetting Setting = new();
+
+    protected override ClipBehaviour? CreateBehaviour() => null;
+}

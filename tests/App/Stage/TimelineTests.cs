@@ -1,0 +1,128 @@
+using DALU2;
+using DALU2.Live;
+using DALU2.Live.Character;
+using Engine;
+using Tavit;
+using Tests.Engine;
+using Xunit;
+
+namespace Tests.App.Stage;
+
+/// <summary>Branches of the show, and how tracks find those who dance.</summary>
+public sealed class TimelineTests : WorldTest
+{
+    readonly LiveTimelineManager timelines;
+
+    public TimelineTests()
+    {
+        var root = new Template("""
+            <Object name="Stage">
+              <LiveApplication /> <LiveStageObjectManager /> <LiveCharacterManager />
+              <LiveTimelineManager> <_directorSet _masterDirector="#master" /> </LiveTimelineManager>
+              <Object id="master"> <Director playsOnLoad="false"> <asset length="600" /> </Director> <Camera /> </Object>
+            </Object>
+            """, "stage").Instantiate();
+        timelines = LiveTimelineManager.Instance;
+        timelines.Initialize([], null, new(), false, DirectorWrap.Loop);
+        LiveApplication.Instance.Initialize(root.Find<Camera>()!);
+    }
+
+    static DirectorSet Directors()
+    {
+        var director = new SceneObject("section").Add<Director>();
+        director.Asset = new() { Duration = 100 };
+        return new(director);
+    }
+
+    TimelineBranch Add(string name, int start, int end, string? parent = null)
+    {
+        var branch = new TimelineBranch(TimelineBranch.TypeEnum.TimelineBranch, name, Directors(), start, end, new()) { ParentName = parent };
+        timelines.AddTimelineBranch(branch);
+        return branch;
+    }
+
+    [Fact]
+    public void Frames_are_rounded_to_the_nearest_and_halves_to_the_even_one()
+    {
+        Assert.Equal([0, 2, 2, 0, 36000], new[] { .5 / 60, 1.5 / 60, 2.5 / 60, -.5 / 60, 600 + .5 / 60 }.Select(LiveTimelineManager.ConvertTimeToFrame));
+    }
+
+    /// <summary>A section is seen from the frame before its first one is due, and comes only once.</summary>
+    [Fact]
+    public void Sections_take_over_at_their_time_and_give_back_at_the_scenes_time()
+    {
+        var outer = Add("Outer", 100, 400, "MV");
+        var inner = Add("Inner", 150, 200, "outer");
+        var log = new List<string>();
+        outer.ActiveChanged += isActive => log.Add($"outer {isActive}");
+        inner.Started += () => log.Add("inner starts");
+        inner.Ended += () => log.Add("inner ends");
+
+        timelines.MVDirectorSet.Time = 98 / 60d;
+        timelines.UpdateTimelineBranchStack();
+        Assert.Equal("MV", timelines.CurrentTimelineBranch!.Name);
+        timelines.MVDirectorSet.Time = 99 / 60d;
+        timelines.UpdateTimelineBranchStack();
+        Assert.Equal((outer, 0d), (timelines.CurrentTimelineBranch, outer.DirectorSet.Time));
+        outer.SceneTime = 149 / 60d;
+        timelines.UpdateTimelineBranchStack();
+        Assert.Equal((inner, 150), (timelines.CurrentTimelineBranch, timelines.SceneFrame));
+        inner.SceneTime = 199 / 60d;
+        timelines.UpdateTimelineBranchStack();
+        Assert.Equal((outer, 200), (timelines.CurrentTimelineBranch, timelines.SceneFrame));
+        outer.SceneTime = 160 / 60d;
+        timelines.UpdateTimelineBranchStack();
+        Assert.Equal(outer, timelines.CurrentTimelineBranch);
+        Assert.Equal("outer True, outer False, inner starts, inner ends, outer True", string.Join(", ", log));
+        timelines.ResetTimelineBranchStack(160 / 60d);
+        Assert.Equal(inner, timelines.CurrentTimelineBranch);
+    }
+
+    [Theory]
+    [InlineData("B", "Dance,Dance:1,Dance_X,Lead_B", "Dance,Dance:1")]
+    [InlineData("B", "Dance,Dance_B,dance_b:2,Dance_B2", "Dance_B,dance_b:2")]
+    [InlineData("", "Dance,Dance_B", "Dance")]
+    public void A_performer_gets_the_tracks_with_his_label_or_the_plain_ones(string label, string names, string expected)
+    {
+        var timeline = new TimelineAsset();
+        foreach (string name in names.Split(',')) timeline.Add<AnimationTrack>(name);
+        Assert.Equal(expected, string.Join(',', CharacterTrackBinding.GetTargetTracks(timeline.OutputTracks, "", "Dance", label).Select(t => t.Name)));
+    }
+
+    [Fact]
+    public void Override_tracks_have_their_target_only_within_their_clips()
+    {
+        var timeline = new TimelineAsset();
+        timeline.Add<GroupTrack>("Group");
+        var group = timeline.Add<GroupTrack>("Group");
+        var track = timeline.Add<AnimationTrack>("Arms", group);
+        track.AddClip(new AnimationClip(), 1, 1);
+        var director = new SceneObject("director").Add<Director>();
+        director.Asset = timeline;
+        Assert.Equal(track, TimelineUtil.FindTrackFromPath(timeline, ["Group", "Arms"]));
+        var muter = new TimelineTrackMuter();
+        muter.AddTrack(track);
+        muter.BindTrack(track, "target");
+        foreach (var (time, isBound) in new[] { (.9, false), (1d, true), (2d, true), (2.001, false) })
+        {
+            director.Time = time;
+            muter.Apply(director);
+            Assert.Equal(isBound, director.GetBinding(track) != null);
+        }
+    }
+
+    [Fact]
+    public void Conditions_join_and_turn_round()
+    {
+        var performers = timelines.CurrentTimelineBranch!.CharacterManager;
+        CharacterCondition always = new(), never = new() { Condition = CharacterConditionType.LargerThanOtherCharacter, OtherCharacterIndex = 3 };
+        Assert.True(Match(CharacterConditionLogicType.Or, false, always, never));
+        Assert.False(Match(CharacterConditionLogicType.And, false, always, never));
+        Assert.True(Match(CharacterConditionLogicType.And, true, always, never));
+        Assert.False(Match(CharacterConditionLogicType.And, true, never));
+        Assert.True(Match(CharacterConditionLogicType.And, true));
+
+        bool Match(CharacterConditionLogicType logic, bool reverse, params CharacterCondition[] conditions) =>
+            CharacterCondition.Match([.. conditions], logic, reverse, performers, 0);
+    }
+}
