@@ -42,7 +42,7 @@ public sealed class FloorShadow : Component
         commands.SetTarget(map);
         commands.ClearTarget(Color.Clear);
         foreach (var record in OffsetShadowCasters.Instance.CharacterRecords)
-            foreach (var slot in record.Casters)
+            foreach (var slot in record.Receivers)
                 // Hair is a third of all triangles and adds nothing to a blurred shadow.
                 if (slot.IsDrawn && slot.Renderer.Object.Name != "Hair") commands.DrawRenderer(slot.Renderer, slot.SubMeshIndex, material);
         commands.RentTexture(Back, Size, Size, TextureFormat.Rg8);
