@@ -1,0 +1,78 @@
+using Engine;
+using Tavit;
+using Tests.Engine.Graphics;
+using Xunit;
+
+namespace Tests.Rig.Light;
+
+public sealed class CharacterLightTests : GraphicsTest
+{
+    static readonly Color Lit = new(1, 1, 1), Shade = new(.5f, 0, 0);
+
+    public CharacterLightTests() => Content.ShipViews();
+
+    /// <summary>A flat piece of a character that faces the camera, lit from there.</summary>
+    static Renderer Add(SceneObject man, string shader, float distance, float bottom)
+    {
+        var renderer = new SceneObject(shader, man.Transform).Add<MeshRenderer>();
+        renderer.Mesh = new()
+        {
+            Positions = [new(-1, bottom, distance), new(-1, 1, distance), new(1, 1, distance), new(1, bottom, distance)],
+            Normals = [.. Enumerable.Repeat(-Vector3.UnitZ, 4)], Uv0 = new Vector4[4],
+            // Far from the edge and the crown of hair, where nothing is painted on it.
+            Uv1 = [.. Enumerable.Repeat(new Vector4(0, 1, 0, 0), 4)], Uv2 = new Vector4[4], Indices = [0, 1, 2, 0, 2, 3],
+        };
+        renderer.Mesh.Changed();
+        var material = new Material(Shader.Find("Character/" + shader));
+        byte[] palette = [.. new[] { Lit, Shade, Color.Black, Lit, Color.Black }.SelectMany(c => BitConverter.GetBytes(c.Packed))];
+        material.Set("_Palette", new Texture(1, 5, TextureFormat.Color, palette) { Filter = TextureFilter.Nearest });
+        material.Set("_DirectionalLightDir1", new Vector4(0, 0, -1, 0));
+        material.Set("_HeightGradation", 0f);
+        renderer.Materials = [material];
+        return renderer;
+    }
+
+    [Theory]
+    [InlineData("Hair", "Face", .05f, true)]
+    [InlineData("Costume", "Face", .05f, false)]
+    [InlineData("Costume", "Costume", .05f, true)]
+    // Cloth that lies on cloth throws no shadow.
+    [InlineData("Costume", "Costume", .01f, false)]
+    public void A_shadow_falls_below_what_throws_it(string thrower, string receiver, float gap, bool isShaded)
+    {
+        var man = new SceneObject("man");
+        Add(man, thrower, 1, 0);
+        Add(man, receiver, 1 + gap, -1);
+        var camera = new SceneObject("Camera").Add<Camera>();
+        camera.FieldOfView = 5;
+        camera.Target = new(64, 64, TextureFormat.Color, depth: true);
+        camera.Object.Add<OffsetShadowCamera>();
+        OffsetShadowCasters.Instance.RegisterCharacter(man);
+        Loop.Step();
+        AssertColor(isShaded ? Shade : Lit, camera.Target.ReadPixel(32, 36));
+        AssertColor(Lit, camera.Target.ReadPixel(32, 56));
+    }
+
+    [Fact]
+    public void Skin_hair_and_clothes_have_a_light_each_and_keep_their_other_values()
+    {
+        var man = new SceneObject("man");
+        string[] names = ["Body_SKIN", "long Hair", "hairy face", "shorts"];
+        Renderer[] parts = [.. names.Select(name =>
+        {
+            var part = new SceneObject(name, man.Transform).Add<MeshRenderer>();
+            part.Materials = [new(Shader.Find("Character/Costume"), name)];
+            part.SlotValues(0).Set("_Foreign", 7f);
+            return part;
+        })];
+        var lighting = man.Add<CharaLighting>();
+        Color skin = new(1, 0, 0), hair = new(0, 1, 0), costume = new(0, 0, 1);
+        (lighting.keyLightSkinColor, lighting.keyLightHairColor, lighting.keyLightCostumeColor) = (skin, hair, costume);
+        lighting.keyLightForward = new(0, -1, 0);
+        lighting.Initialize(parts, []);
+        Loop.Step();
+        Assert.Equal([skin, hair, skin, costume], parts.Select(p => p.SlotValues(0).GetColor("_DirectionalLightColor1")));
+        Assert.All(parts, p => Assert.Equal(new Vector4(0, 1, 0, 0), p.SlotValues(0).GetVector("_DirectionalLightDir1")));
+        Assert.All(parts, p => Assert.Equal(7, p.SlotValues(0).GetFloat("_Foreign")));
+    }
+}
