@@ -19,6 +19,9 @@ public abstract class Layout : Component
     /// <summary>The rectangle takes the size of what it holds, in the direction in which that grows.</summary>
     [Authored] public bool FitsContent { get; set; }
 
+    /// <summary>It fits its content, but never gets smaller than its parent: a few things in a list that scrolls can then stand in its middle.</summary>
+    [Authored] public bool FillsParent { get; set; }
+
     public RectTransform Rectangle => (RectTransform)Transform;
 
     protected internal override void OnEnabled()
@@ -28,6 +31,8 @@ public abstract class Layout : Component
     }
 
     protected internal override void OnDisabled() => Active.Remove(this);
+
+    private protected Vector2 LeastSize => FillsParent && Transform.Parent is RectTransform above ? above.Size : default;
 
     /// <summary>Places everything now, for those who need to know where things are before the next picture.</summary>
     public void Rebuild()
@@ -78,6 +83,7 @@ public abstract class Layout : Component
     {
         var hash = new HashCode();
         hash.Add(Rectangle.Size);
+        hash.Add(LeastSize);
         foreach (var item in Items)
         {
             hash.Add(item.Size);

@@ -18,8 +18,8 @@ public abstract class LineLayout : Layout
         Vector2 start = new(Padding.X, Padding.Y), end = new(Padding.Z, Padding.W);
         if (FitsContent)
         {
-            var size = Rectangle.Size;
-            Rectangle.Resize(upright ? size with { Y = needed + start.Y + end.Y } : size with { X = needed + start.X + end.X });
+            Vector2 size = Rectangle.Size, least = LeastSize;
+            Rectangle.Resize(upright ? size with { Y = Math.Max(needed + start.Y + end.Y, least.Y) } : size with { X = Math.Max(needed + start.X + end.X, least.X) });
         }
         var room = Rectangle.Size - start - end;
         float place = upright ? start.Y + Math.Max(0, room.Y - needed) * Align.Y : start.X + Math.Max(0, room.X - needed) * Align.X;
