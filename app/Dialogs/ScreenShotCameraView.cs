@@ -6,29 +6,22 @@ namespace Vemlo;
 /// <summary>Keeps the next finished picture of the whole screen as a file.</summary>
 public sealed class ScreenShotCameraView : View
 {
-    string? screenShotSavedPath;
-
     /// <summary>A file of that name appears only when it is complete; the one from before is gone at once.</summary>
     public void TakeScreenShot(string path, bool playSe)
     {
         File.Delete(path);
-        screenShotSavedPath = path;
+        KeepNextPicture(path).Forget();
     }
 
-    /// <summary>Nothing is waiting to be taken.</summary>
-    public bool IsDone => screenShotSavedPath == null;
-
-    protected override void OnEnabled() => Camera.Rendered += OnRendered;
-
-    protected override void OnDisabled() => Camera.Rendered -= OnRendered;
-
-    void OnRendered(Camera camera)
+    static async Task KeepNextPicture(string path)
     {
-        if (screenShotSavedPath is not { } path || camera.Object != Object) return;
-        screenShotSavedPath = null;
+        // What was changed in this frame is seen in the next.
+        await Frames.Next();
+        if (Game.Window == null) return;
         try
         {
-            SafeFile.Write(path, Screen.Capture().ToPng());
+            using var picture = Screen.Capture();
+            SafeFile.Write(path, picture.ToPng());
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidOperationException)
         {

@@ -32,6 +32,15 @@ public sealed partial class TalkPlayPresenter
             case "training_result_character_select":
                 await SelectTrainer(isTutorial: false, TalkType.TrainingResultCharacterSelected);
                 return false;
+            case "training_result" when TalkModel.TrainingResultModel is { } day:
+                await DialogPresenter.ShowAndDisposeAsync(TrainingAllResultDialogPresenter.LoadAsync(day));
+                return true;
+            case "training_result_stamp" when TalkModel.TrainingResultModel is { } day:
+                await DialogPresenter.ShowAndDisposeAsync(TrainingResultStampDialogPresenter.LoadAsync(day));
+                TalkModel.CompleteParagraph();
+                // The next words need no tap.
+                ExecuteTaskLater(OnNext);
+                return true;
             case "training_result_award":
                 view.HideMessageView();
                 foreach (var award in GameData.Instance.AwardModel.CheckAllNewAchievement(isApply: true))
@@ -95,10 +104,24 @@ public sealed partial class TalkPlayPresenter
     }
 
     /// <summary>What a training brings at the end of its talk.</summary>
-    Task ShowResults()
+    async Task ShowResults()
     {
+        if (TalkModel.TrainingProgramResultModel is { } program) await CelebrateProgram(program);
         if (TalkModel.TrainingResultModel is { } day) CloseDay(day);
-        return Task.CompletedTask;
+    }
+
+    async Task CelebrateProgram(TrainingProgramResultModel program)
+    {
+        await DialogPresenter.ShowAndDisposeAsync(TrainingResultDialogPresenter.LoadAsync(program));
+        view.HideMessageView();
+        view.TakeScreenShot(SharedFilePath(program.CurrentProgramNum));
+        program.ScreenShotCharacterViewportPosition = Stage.GetCharacterViewportPosition();
+        if (program.CurrentProgramNum < program.TotalProgramCount) return;
+        // The next dialog must not be in the picture.
+        await Frames.Next();
+        await Frames.Next();
+        await DialogPresenter.ShowAndDisposeAsync(TrainingAllClearAnimationDialogPresenter.LoadAsync());
+        await RootView.SetActiveFadeAsync(true, FadeSeconds);
     }
 
     static void CloseDay(TrainingResultModel day)

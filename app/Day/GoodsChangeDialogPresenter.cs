@@ -1,0 +1,87 @@
+using DALU2;
+using DaluFramework;
+using Engine;
+
+namespace Vemlo;
+
+/// <summary>
+/// Lets the player choose one of many, mark what he likes, and get what he doesn't have yet. Only the decision changes the answer; favourites and
+/// exchanges stay in any case.
+/// </summary>
+public abstract class GoodsChangeDialogPresenter<TView, TRow> : DialogPresenter<TView> where TView : GoodsChangeDialogView<TRow> where TRow : class
+{
+    readonly AssetMap pictures = new(beginLoadRequestsImmediately: true);
+    long highlighted;
+
+    /// <summary>The answer.</summary>
+    protected long SelectedId { get; private set; }
+
+    protected static GameData Data => GameData.Instance;
+
+    protected abstract Goods GoodsOf(TRow row);
+
+    protected abstract void Favorite(long id);
+
+    protected async Task LoadAsync(IReadOnlyList<TRow> rows, long selectedId)
+    {
+        Disposables.Add(pictures);
+        foreach (var row in rows) pictures.RequireAsset<Sprite>(GoodsOf(row).Picture);
+        await ExecuteSingleLoadingTask(true, pictures.LoadAllRequestsAsync);
+        await LoadViewAsync();
+        SelectedId = highlighted = selectedId;
+        View.Initialize(rows);
+        ShowItems();
+        SubscribeEventToTask(View.SelectItemEvent, OnSelected);
+        SubscribeEventToTask(View.ExchangeEvent, OnExchange);
+        SubscribeEventToTask(View.FavoriteEvent, OnFavorite);
+        SubscribeEventToTask(View.DecideEvent, _ => OnDecide());
+        SubscribeEventToTask(View.CancelEvent, _ => OnClose());
+    }
+
+    void ShowItems() => View.Show(highlighted, Data.MuscleCoin, pictures);
+
+    void OnSelected(TRow row)
+    {
+        CommonSeManager.Instance.PlayOk3Effect();
+        highlighted = GoodsOf(row).Id;
+        ShowItems();
+    }
+
+    void OnFavorite(TRow row)
+    {
+        CommonSeManager.Instance.PlayOk3Effect();
+        Favorite(GoodsOf(row).Id);
+        Data.Save();
+        ShowItems();
+    }
+
+    /// <summary>The dialog is busy until everything about the exchange has been said, so that one can't be begun twice.</summary>
+    async Task OnExchange(TRow row)
+    {
+        var goods = GoodsOf(row);
+        StopPreview();
+        CommonSeManager.Instance.PlayOpenEffect();
+        using (var question = await ShopConfirmDialogPresenter.LoadAsync(goods, pictures))
+            if (!await question.ShowModalAsync() || !new ShopModel().Exchange(goods)) return;
+        highlighted = goods.Id;
+        ShowItems();
+        await ShowAndDisposeAsync(ShopBuyAnimationPresenter.LoadAsync(goods));
+    }
+
+    void OnDecide()
+    {
+        CommonSeManager.Instance.PlayOk2Effect();
+        StopPreview();
+        SelectedId = highlighted;
+        Close();
+    }
+
+    protected override Task OnClose()
+    {
+        CommonSeManager.Instance.PlayBackEffect();
+        StopPreview();
+        return base.OnClose();
+    }
+
+    protected virtual void StopPreview() { }
+}

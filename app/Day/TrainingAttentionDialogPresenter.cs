@@ -1,0 +1,32 @@
+using DALU2;
+using DaluFramework;
+using Engine;
+using R3;
+
+namespace Vemlo;
+
+/// <summary>Reminds the player to take care of himself, before every training.</summary>
+public sealed class TrainingAttentionDialogPresenter : DialogPresenter<TrainingAttentionDialogView>
+{
+    public static async Task<TrainingAttentionDialogPresenter> LoadAsync()
+    {
+        var dialog = new TrainingAttentionDialogPresenter();
+        await dialog.LoadViewAsync();
+        dialog.SubscribeEventToTask(dialog.View.OkEvent, _ => dialog.OnClose());
+        return dialog;
+    }
+
+    protected override Task OnClose()
+    {
+        CommonSeManager.Instance.PlayBackEffect();
+        return base.OnClose();
+    }
+}
+
+[TemplatePath("UI/Templates/Training/TrainingAttentionDialogView")]
+public sealed class TrainingAttentionDialogView : AnimatedDialogView
+{
+    [Authored] ButtonView _okButton = null!;
+
+    public Observable<Unit> OkEvent => _okButton.OnClickObservable;
+}

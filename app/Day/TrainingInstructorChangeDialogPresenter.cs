@@ -1,0 +1,31 @@
+using DALU2;
+using DaluFramework;
+
+namespace Vemlo;
+
+/// <summary>Lets the player choose who leads.</summary>
+public sealed class TrainingInstructorChangeDialogPresenter : GoodsChangeDialogPresenter<TrainingInstructorChangeDialogView, Character>
+{
+    /// <summary>The one that the dialog was opened with, unless the player has decided on another one.</summary>
+    public long SelectedCharacterId => SelectedId;
+
+    public static async Task<TrainingInstructorChangeDialogPresenter> LoadAsync(long selectedCharacterId)
+    {
+        var dialog = new TrainingInstructorChangeDialogPresenter();
+        await dialog.LoadAsync(
+            [.. MasterManager.Instance.Database.CharacterTable.All.OrderBy(row => row.OrderNum).ThenBy(row => row.Id)], selectedCharacterId);
+        return dialog;
+    }
+
+    protected override Goods GoodsOf(Character row) => Goods.Of(row);
+
+    protected override void Favorite(long id) => Data.FavoriteCharacter(id, !Data.FavoritedCharacterIds.Contains(id));
+}
+
+[TemplatePath("UI/Templates/Training/TrainingInstructorChangeDialogView")]
+public sealed class TrainingInstructorChangeDialogView : GoodsChangeDialogView<Character>
+{
+    protected override void Fill(GoodsItemView item, Character row, long selectedId, IAssetMap pictures) =>
+        ((CharacterListItemView)item).SetForTrainingPrepare(row, Goods.Of(row).IsUnlocked, row.Id == selectedId,
+            GameData.Instance.FavoritedCharacterIds.Contains(row.Id), pictures);
+}

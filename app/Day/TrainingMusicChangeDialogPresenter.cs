@@ -1,0 +1,62 @@
+using DALU2;
+using DaluFramework;
+using R3;
+
+namespace Vemlo;
+
+/// <summary>Lets the player choose the song of a program, and hear the songs before.</summary>
+public sealed class TrainingMusicChangeDialogPresenter : GoodsChangeDialogPresenter<TrainingMusicChangeDialogView, Music>
+{
+    readonly SongPreview preview = new();
+
+    /// <summary>The program's song, unless the player has decided on another one.</summary>
+    public long SelectedMusicId => SelectedId;
+
+    /// <summary>Some song was heard, so the page's music has changed meanwhile.</summary>
+    public bool ListenedMusic => preview.WasHeard;
+
+    public static async Task<TrainingMusicChangeDialogPresenter> LoadAsync(TrainingProgram trainingProgram)
+    {
+        var dialog = new TrainingMusicChangeDialogPresenter();
+        await dialog.LoadAsync(
+            [.. MasterManager.Instance.Database.MusicTable.All.Where(row => !row.IsStretch).OrderBy(row => row.OrderNum).ThenBy(row => row.Id)],
+            trainingProgram.MusicId);
+        dialog.SubscribeEventToTask(dialog.View.PlayMusicEvent, dialog.preview.Play);
+        dialog.SubscribeEventToTask(dialog.View.StopMusicEvent, _ => dialog.StopPreview());
+        return dialog;
+    }
+
+    protected override Goods GoodsOf(Music row) => Goods.Of(row);
+
+    protected override void Favorite(long id) => Data.FavoriteMusic(id, !Data.FavoritedMusicIds.Contains(id));
+
+    protected override void StopPreview()
+    {
+        if (!preview.WasHeard) return;
+        View.OnStopMusic(preview.CurrentId);
+        preview.Stop();
+    }
+}
+
+[TemplatePath("UI/Templates/Training/TrainingMusicChangeDialogView")]
+public sealed class TrainingMusicChangeDialogView : GoodsChangeDialogView<Music>
+{
+    readonly PreviewButtons previews = new();
+
+    public Observable<Music> PlayMusicEvent => previews.PlayEvent;
+
+    public Observable<long> StopMusicEvent => previews.StopEvent;
+
+    public void OnStopMusic(long musicId) => previews.ShowStopped(musicId);
+
+    protected override void OnItemMade(Music row, GoodsItemView item)
+    {
+        var song = (MusicListItemView)item;
+        song.SetPlayButton(false);
+        previews.Add(row, song.PlayMusicEvent, song.SetPlayButton);
+    }
+
+    protected override void Fill(GoodsItemView item, Music row, long selectedId, IAssetMap pictures) =>
+        ((MusicListItemView)item).SetForTrainingPrepare(row, Goods.Of(row).IsUnlocked, row.Id == selectedId,
+            GameData.Instance.FavoritedMusicIds.Contains(row.Id), pictures);
+}

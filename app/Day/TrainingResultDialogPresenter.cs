@@ -1,0 +1,39 @@
+using DALU2;
+using DaluFramework;
+
+namespace Vemlo;
+
+/// <summary>Celebrates a finished program: how far the day has got, and what it has brought.</summary>
+public sealed class TrainingResultDialogPresenter : DialogPresenter<TrainingResultDialogView>
+{
+    const float HandsFreePause = 1;
+    bool closed;
+
+    public static async Task<TrainingResultDialogPresenter> LoadAsync(TrainingProgramResultModel resultModel)
+    {
+        var dialog = new TrainingResultDialogPresenter { Result = resultModel };
+        await dialog.LoadViewAsync();
+        dialog.View.Initialize(resultModel);
+        dialog.SubscribeEventToTask(dialog.View.CloseEvent, _ => dialog.OnClose());
+        CommonSeManager.Instance.PlayOpenEffect();
+        return dialog;
+    }
+
+    TrainingProgramResultModel Result { get; init; } = null!;
+
+    protected override void OnDidAppear() => ExecuteTaskLater(async () =>
+    {
+        await View.PlayAnimation(Result, GameData.Instance.IsHandsFreeMode);
+        if (!GameData.Instance.IsHandsFreeMode) return;
+        await Engine.Frames.Delay(HandsFreePause);
+        await OnClose();
+    });
+
+    protected override Task OnClose()
+    {
+        if (closed) return Task.CompletedTask;
+        closed = true;
+        CommonSeManager.Instance.PlayBackEffect();
+        return base.OnClose();
+    }
+}

@@ -1,0 +1,37 @@
+using DALU2;
+
+namespace Vemlo;
+
+/// <summary>What songs and instructors have in common when they are offered.</summary>
+/// <param name="Picture">The address of the square picture.</param>
+public readonly record struct Goods(bool IsMusic, long Id, string Name, int Price, string Picture)
+{
+    public static Goods Of(Music music) => new(true, music.Id, music.Title ?? "", music.MuscleCoin, LiveSelectPath.Square1(music.Id));
+
+    public static Goods Of(Character character) =>
+        new(false, character.Id, character.Name ?? "", character.MuscleCoin, CharacterPath.Square1(character.Id));
+
+    public bool IsUnlocked => (IsMusic ? GameData.Instance.UnlockedMusicIds : GameData.Instance.UnlockedCharacterIds).Contains(Id);
+}
+
+/// <summary>Turns coins into songs and instructors.</summary>
+public sealed class ShopModel
+{
+    /// <inheritdoc cref="Exchange"/>
+    public bool ExchangeMusic(Music music) => Exchange(Goods.Of(music));
+
+    /// <inheritdoc cref="Exchange"/>
+    public bool ExchangeCharacter(Character character) => Exchange(Goods.Of(character));
+
+    /// <summary>Unlocks and pays in one, and saves.</summary>
+    /// <returns>False, and nothing has changed, when the player has it already or can't afford it.</returns>
+    public bool Exchange(Goods goods)
+    {
+        var data = GameData.Instance;
+        if (goods.IsUnlocked || data.MuscleCoin < goods.Price) return false;
+        if (goods.IsMusic) data.UnlockMusic(goods.Id); else data.UnlockCharacter(goods.Id);
+        data.MuscleCoin -= goods.Price;
+        data.Save();
+        return true;
+    }
+}
