@@ -11,11 +11,14 @@ public sealed class SpeakersTests : SoundTest
 {
     static readonly Func<int, float> Rising = i => .01f + i / 960000f;
 
+    /// <summary>Whatever driver the tests were started with.</summary>
+    static void Choose(string driver) => SDL3.SDL_SetHintWithPriority(SDL3.SDL_HINT_AUDIO_DRIVER, driver, SDL_HintPriority.SDL_HINT_OVERRIDE);
+
     [Fact]
     public void Taps_are_heard_at_once_and_leave_the_song_whole()
     {
         string file = Path.GetTempFileName();
-        SDL3.SDL_SetHint(SDL3.SDL_HINT_AUDIO_DRIVER, "disk");
+        Choose("disk");
         SDL3.SDL_SetHint(SDL3.SDL_HINT_AUDIO_DISK_OUTPUT_FILE, file);
         var bank = Bank((new("song", "A", IsStreamed: true), Wav(10, Rising)), (new("tap", "A"), Wav(.001, _ => .3f)));
         using var song = new CuePlayer { Cue = bank.Cue("song") };
@@ -60,7 +63,7 @@ public sealed class SpeakersTests : SoundTest
     [Fact]
     public void Without_a_device_the_song_keeps_real_time()
     {
-        SDL3.SDL_SetHint(SDL3.SDL_HINT_AUDIO_DRIVER, "dummy");
+        Choose("dummy");
         var bank = Bank((new("song", "A", IsStreamed: true), Wav(5, Rising)));
         using var song = new CuePlayer { Cue = bank.Cue("song"), StartTime = 1000 };
         Sound.Open();
