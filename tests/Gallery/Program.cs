@@ -7,6 +7,14 @@ using Vemlo;
 // gallery NAME                one thing alone
 // gallery NAME --picture FILE [--after SECONDS] [--size 1334x750]
 // Several seconds, as in "0.5,1,1.5", make several pictures: FILE, FILE.1, FILE.2.
+// gallery --trained DAYS      no window: saves the record of a player who has trained that long where the game finds it (see VEMLO_DATA)
+if (Exhibit.Option("--trained") is { } days)
+{
+    ShippedContent.Open();
+    Loop.Begin();
+    Loop.Wait(TrainedPlayer.Train(int.Parse(days, CultureInfo.InvariantCulture)));
+    return 0;
+}
 string wanted = string.Join(' ', args.TakeWhile(a => !a.StartsWith("--")));
 var exhibit = wanted == "" ? new Entrance() : Exhibit.Find(wanted);
 if (exhibit == null)
