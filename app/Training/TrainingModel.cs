@@ -10,11 +10,12 @@ public sealed class TrainingModel
 
     TrainingModel() { }
 
+    /// <param name="database">Where its props are found; the game's own unless something else is wanted.</param>
     /// <exception cref="KeyNotFoundException">The exercise uses a prop that doesn't exist.</exception>
-    public TrainingModel(TrainingAnimation trainingAnimation)
+    public TrainingModel(TrainingAnimation trainingAnimation, MemoryDatabase? database = null)
     {
         _trainingAnimationId = trainingAnimation.Id;
-        Bind();
+        Bind(database ?? MasterManager.Instance.Database);
     }
 
     public TrainingAnimation TrainingAnimation { get; private set; } = null!;
@@ -113,9 +114,8 @@ public sealed class TrainingModel
 
     /// <summary>Finds the master rows for the saved id.</summary>
     /// <exception cref="KeyNotFoundException">The exercise, or a prop of it, doesn't exist.</exception>
-    internal void Bind()
+    internal void Bind(MemoryDatabase database)
     {
-        var database = MasterManager.Instance.Database;
         TrainingAnimation = database.TrainingAnimationTable.FindById(_trainingAnimationId);
         TrainingPropAnimations = [.. database.TrainingPropAnimationTable.FindByTrainingAnimationId(_trainingAnimationId)];
         Props = [.. TrainingPropAnimations.Select(animation => database.PropTable.FindById((int)animation.PropId))];

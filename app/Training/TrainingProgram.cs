@@ -79,7 +79,7 @@ public sealed class TrainingProgram
         {
             SetMusic(MusicId);
             SetCharacter(CharacterId);
-            foreach (var model in TrainingModels) model.Bind();
+            foreach (var model in TrainingModels) model.Bind(MasterManager.Instance.Database);
             return true;
         }
         catch (KeyNotFoundException e)

@@ -2,6 +2,7 @@ using System.Diagnostics;
 using Content;
 using Content.Banks;
 using Content.Cast;
+using Content.Charts;
 using Content.Costumes;
 using Content.Delivery;
 using Content.Motions;
@@ -16,6 +17,7 @@ Func<IEnumerable<Job>>[] rooms =
 [
     BankRoom.Jobs,
     CastRoom.Jobs,
+    ChartRoom.Jobs,
     CostumeRoom.Jobs,
     InterfaceRoom.Jobs,
     MotionRoom.Jobs,

@@ -1,0 +1,75 @@
+using Content.Motions;
+using Content.Music;
+using Engine;
+using Vemlo;
+
+namespace Content.Charts;
+
+/// <summary>
+/// Lays exercises onto a song as the game does, and says where they don't fit. What one has room for depends on itself and on the next
+/// one's demonstration, so all pairs are tried.
+/// </summary>
+sealed class Fitting
+{
+    /// <summary>Name, explanation and countdown need so many seconds; nobody warms to an exercise in less than ten.</summary>
+    const float ShortestDemo = 5, ShortestTraining = 10;
+
+    /// <summary>How much slower or faster than authored a body may move before it floats or twitches.</summary>
+    const float Slowest = .6f, Fastest = 1.4f;
+
+    readonly MemoryDatabase facts;
+    readonly TrainingModel[] exercises;
+
+    public Fitting(MemoryDatabase facts)
+    {
+        this.facts = facts;
+        var motions = MotionTable.Read().ToDictionary(motion => motion.Name);
+        exercises =
+        [
+            .. facts.TrainingAnimationTable.All.Where(row => row.TrainingType != TrainingType.Stretch)
+                .Select(row => WithClips(row, motions[row.AnimationClipName!])),
+        ];
+    }
+
+    public IEnumerable<string> FaultsOf(BeatChart song)
+    {
+        if (song.StretchTrainingAnimationId != 0)
+            return facts.TrainingAnimationTable.TryFindById(song.StretchTrainingAnimationId, out var row) && row.TrainingType == TrainingType.Stretch
+                ? [] : [$"there is no stretching exercise {song.StretchTrainingAnimationId}"];
+        var chart = new BeatKeyAsset { KeySeconds = song.KeySeconds, DemoEndIndexes = song.DemoEndIndexes };
+        return exercises.SelectMany(one => exercises.SelectMany(other =>
+        {
+            chart.CalculateActualKeySeconds([.. song.DemoEndIndexes.Select((_, slot) => slot % 2 == 0 ? one : other)]);
+            return FaultsOf(chart).Select(fault => $"{fault} with \"{one.TrainingAnimation.AnimationClipName}\" and \"{other.TrainingAnimation.AnimationClipName}\"");
+        })).Take(5);
+    }
+
+    static IEnumerable<string> FaultsOf(BeatKeyAsset chart)
+    {
+        if (chart.TrainingStartSeconds.Count < chart.Demos.Count)
+        {
+            yield return "an exercise has no room for two repetitions";
+            yield break;
+        }
+        for (int i = 0; i < chart.Demos.Count; i++)
+        {
+            float demo = chart.Demos[i].ActualEndSecond - chart.Demos[i].ActualStartSecond;
+            float training = chart.TrainingFinishSeconds[i] - chart.TrainingStartSeconds[i];
+            if (demo < ShortestDemo) yield return $"demonstration {i + 1} lasts only {demo:0.0} s";
+            if (training < ShortestTraining) yield return $"exercise {i + 1} lasts only {training:0.0} s";
+        }
+        foreach (var segment in chart.ActualKeySeconds.Where(segment => segment.AnimationSpeed is < Slowest or > Fastest).Take(1))
+            yield return $"he moves at {segment.AnimationSpeed:0.00} times his pace at {segment.Start:0.0} s";
+    }
+
+    TrainingModel WithClips(TrainingAnimation row, MotionRow motion)
+    {
+        return new(row, facts)
+        {
+            StartAnimationClips = Clips(motion.StartBeats), LoopAnimationClips = Clips(motion.Beats), EndAnimationClips = Clips(motion.EndBeats),
+        };
+
+        AnimationClip[] Clips(float beats) =>
+            [.. Enumerable.Range(0, row.IsSeparation ? 2 : 1).Select(_ => new AnimationClip { Length = beats * motion.Seconds / motion.Beats })];
+    }
+}
