@@ -17,6 +17,9 @@ public sealed class TitleView : RootView
     [Authored] SceneObject _tapScreenRoot = null!;
     [Authored] SceneObject _loadingRoot = null!;
     [Authored] Image _loadingImage = null!;
+    /// <summary>Runs along with the download.</summary>
+    [Authored] RectTransform _runner = null!;
+    [Authored] Text _tapText = null!;
 
     public Observable<Unit> MenuEvent => _menuButton.OnClickObservable;
 
@@ -34,9 +37,10 @@ public sealed class TitleView : RootView
         SetActiveTapScreen(false);
     }
 
-    /// <param name="isReady">The whole cast comes in; otherwise there is only something to tap.</param>
+    /// <param name="isReady">The whole cast is glad; otherwise there is only something to tap for another try.</param>
     public async Task PlayAppearAnimationAsync(bool isReady)
     {
+        _tapText.Value = isReady ? "タップしてスタート" : "タップしてもう一度";
         SetActiveProgress(false);
         SetInteractableButton(true);
         SetActiveTapScreen(true);
@@ -44,7 +48,11 @@ public sealed class TitleView : RootView
         _animator.Play("TitleView_loop");
     }
 
-    public void UpdateLoadProgress(float value) => _loadingImage.FillAmount = value;
+    public void UpdateLoadProgress(float value)
+    {
+        _loadingImage.FillAmount = value;
+        _runner.AnchorMin = _runner.AnchorMax = new(value, 1);
+    }
 
     public void SetActiveTapScreen(bool enable) => _tapScreenTrigger.Object.Active = _tapScreenRoot.Active = enable;
 

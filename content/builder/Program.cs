@@ -57,20 +57,30 @@ if (args.Length > 0)
 }
 
 var watch = Stopwatch.StartNew();
+// A terminal shows one line that counts up; a log gets a line for each quarter.
+bool isLog = Console.IsOutputRedirected;
+int shown = 0;
 var workshop = new Workshop(root, Path.Combine(root, "build", "cache"))
 {
-    Progress = (share, name) => Console.Write($"\rMaking the content: {share:0%} {name,-40}"),
+    Progress = (share, name) =>
+    {
+        int percent = (int)(share * 100), step = isLog ? 25 : 1;
+        if (percent / step == shown / step) return;
+        shown = percent;
+        Console.Write(isLog ? $"Making the content: {percent}%\n" : $"\rMaking the content: {percent}% {name,-40}");
+    },
 };
 try
 {
     var products = workshop.Run([.. rooms.SelectMany(room => room())]);
     new ContentFolder(Path.Combine(root, "build", "content")).Write(products);
-    Console.WriteLine($"\rThe content is ready ({watch.Elapsed.TotalSeconds:0.0} s).{"",40}");
+    if (!isLog) Console.Write($"\r{"",70}\r");
+    Console.WriteLine($"The content is ready ({watch.Elapsed.TotalSeconds:0.0} s).");
     return 0;
 }
 catch (AggregateException failures)
 {
-    Console.WriteLine();
+    if (!isLog) Console.WriteLine();
     foreach (var failure in failures.InnerExceptions) Console.Error.WriteLine(failure.Message);
     return 1;
 }

@@ -30,7 +30,8 @@ sealed class ValueBinding
         if (property == "active") return new(target, static o => ((SceneObject)o).Active ? 1 : 0, static (o, v) => ((SceneObject)o).Active = v >= .5f);
         int dot = property.IndexOf('.');
         if (dot < 0) return null;
-        string owner = property[..dot], member = property[(dot + 1)..];
+        // As in markup, turns are degrees.
+        string owner = property[..dot], member = property[(dot + 1)..].Replace("LocalRotation.", "LocalAngles.");
         if (owner == "blendShape")
         {
             foreach (var component in target.Components)

@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text.RegularExpressions;
 using SkiaSharp;
 
 namespace Content.Pictures;
@@ -10,13 +11,16 @@ namespace Content.Pictures;
 /// fill 2389FA>0B55E6 b 0 0 256 256 0      a colour from the shape's top to its foot; "b" is a box: x y width height radius
 /// line FFFFFF 6 c 128 128 40|M20 30L60 30 "c" is a circle: x y radius; everything else is a path in SVG's notation
 /// text FFFFFF 40 128 200 ことば            its middle and baseline
-/// lean 9                                  what follows leans to the right
+/// shape wing M0 0L40 10L0 20Z             from here on "@wing" stands for these shapes
+/// lean 9                                  what follows leans to the right;
+/// move 10 20, turn 15, size 2             or is moved, turned, or larger
 /// cut c 128 128 100                       what follows is only seen within this shape
 /// put star 200 60 .5 20                   another picture's middle comes here: x y, scale, degrees
 /// </code>
 /// </summary>
-public sealed class Drawing
+public sealed partial class Drawing
 {
+    static readonly SKFontStyle Black = new(SKFontStyleWeight.Black, SKFontStyleWidth.Normal, SKFontStyleSlant.Upright);
     readonly List<string> steps;
 
     public Drawing(string name, SKSizeI size, params IEnumerable<string> steps) => (Name, Size, this.steps) = (name, size, [.. steps]);
@@ -61,11 +65,14 @@ public sealed class Drawing
     public SKImage Draw(Func<string, SKImage> others)
     {
         using var surface = SKSurface.Create(new SKImageInfo(Size.Width, Size.Height, SKColorType.Rgba8888, SKAlphaType.Premul));
+        var shapes = new Dictionary<string, string>();
         foreach (string step in steps)
         {
             try
             {
-                Draw(surface.Canvas, step, others);
+                string written = NamedShape().Replace(step, match => shapes[match.Groups[1].Value]);
+                if (written.Split(' ', 3) is ["shape", var name, var shape]) shapes[name] = shape;
+                else Draw(surface.Canvas, written, others);
             }
             catch (Exception e) when (e is FormatException or IndexOutOfRangeException or KeyNotFoundException)
             {
@@ -89,7 +96,7 @@ public sealed class Drawing
                 DrawShapes(canvas, words[3..], paint, words[1]);
                 break;
             case "text":
-                using (var face = SKFontManager.Default.MatchFamily("M PLUS 1", SKFontStyle.Bold) ?? SKTypeface.Default)
+                using (var face = SKFontManager.Default.MatchFamily("M PLUS 1", Black) ?? SKTypeface.Default)
                 using (var font = new SKFont(face, Number(words[2])) { Subpixel = true })
                 {
                     paint.Color = ColorOf(words[1]);
@@ -101,6 +108,15 @@ public sealed class Drawing
                 break;
             case "lean":
                 canvas.Skew(-MathF.Tan(Number(words[1]) * MathF.PI / 180), 0);
+                break;
+            case "move":
+                canvas.Translate(Number(words[1]), Number(words[2]));
+                break;
+            case "turn":
+                canvas.RotateDegrees(Number(words[1]));
+                break;
+            case "size":
+                canvas.Scale(Number(words[1]));
                 break;
             case "put":
                 using (new SKAutoCanvasRestore(canvas))
@@ -142,6 +158,9 @@ public sealed class Drawing
         else path.AddRoundRect(new SKRoundRect(SKRect.Create(n[0], n[1], n[2], n[3]), n[4]));
         return path.Detach();
     }
+
+    [GeneratedRegex(@"@(\w+)")]
+    private static partial Regex NamedShape();
 
     static float Number(string word) => float.Parse(word, CultureInfo.InvariantCulture);
 
