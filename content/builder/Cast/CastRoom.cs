@@ -6,7 +6,7 @@ namespace Content.Cast;
 /// <summary>
 /// Makes the instructors, one pack each, named "cast/15" after his number (see <see cref="InstructorPack"/>), and the pack "props"
 /// with a mesh and a template for each <see cref="Prop"/> and their common "props/palette". The instructors' templates are made of these
-/// by other jobs; their pictures go to the game (names that begin with "Character/") and to the content host ("character/").
+/// by other jobs; their pictures are the pack "characters" of the game.
 /// </summary>
 public static class CastRoom
 {
@@ -24,18 +24,17 @@ public static class CastRoom
             cast.Add($"cast/{man.Id}");
             yield return new(cast[^1], [$"{Texts}/{Path.GetFileName(path)}", Code, "content/builder/Skeleton.cs"],
                 pack => InstructorPack.Fill(pack, man), 3);
-            yield return Pictures($"character/{man.Id}", "character/", Destination.Bundle, cast[^1]);
         }
-        yield return Pictures("characters", "Character/", Destination.Game, [.. cast]);
+        yield return new("characters", [], [.. cast], TakePictures, .01f) { Destination = Destination.Game };
         yield return new("props", [Code], FillProps);
     }
 
-    static Job Pictures(string name, string folder, Destination destination, params string[] cast) => new(name, [], cast, (pack, made) =>
+    static void TakePictures(AssetPack pack, IReadOnlyDictionary<string, AssetPack> made)
     {
         foreach (var man in made.Values)
-            foreach (var (picture, type) in man.Entries)
-                if (picture.StartsWith(folder, StringComparison.Ordinal) && man.TryGet(picture, type, out var data)) pack.Add(picture, type, data);
-    }, .01f) { Destination = destination };
+            foreach (var (name, type) in man.Entries)
+                if (name.StartsWith("character/", StringComparison.OrdinalIgnoreCase) && man.TryGet(name, type, out var data)) pack.Add(name, type, data);
+    }
 
     static void FillProps(AssetPack pack)
     {

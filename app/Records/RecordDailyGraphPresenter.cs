@@ -1,0 +1,9 @@
+using DaluFramework;
+
+namespace Vemlo;
+
+/// <summary>A page without content yet; nothing leads to it.</summary>
+public sealed class RecordDailyGraphPresenter : RecordNavigatedPresenter<RecordDailyGraphView>;
+
+[TemplatePath("UI/Templates/Record/RecordDailyGraphView")]
+public sealed class RecordDailyGraphView : RecordNavigatedView;
