@@ -55,17 +55,15 @@ public abstract class GoodsChangeDialogPresenter<TView, TRow> : DialogPresenter<
         ShowItems();
     }
 
-    /// <summary>The dialog is busy until everything about the exchange has been said, so that one can't be begun twice.</summary>
-    async Task OnExchange(TRow row)
+    Task OnExchange(TRow row)
     {
         var goods = GoodsOf(row);
         StopPreview();
-        CommonSeManager.Instance.PlayOpenEffect();
-        using (var question = await ShopConfirmDialogPresenter.LoadAsync(goods, pictures))
-            if (!await question.ShowModalAsync() || !new ShopModel().Exchange(goods)) return;
-        highlighted = goods.Id;
-        ShowItems();
-        await ShowAndDisposeAsync(ShopBuyAnimationPresenter.LoadAsync(goods));
+        return ShopExchange.RunAsync(goods, pictures, () =>
+        {
+            highlighted = goods.Id;
+            ShowItems();
+        });
     }
 
     void OnDecide()

@@ -7,13 +7,11 @@ namespace Vemlo;
 /// <summary>Lets the player choose the song of a program, and hear the songs before.</summary>
 public sealed class TrainingMusicChangeDialogPresenter : GoodsChangeDialogPresenter<TrainingMusicChangeDialogView, Music>
 {
-    readonly SongPreview preview = new();
-
     /// <summary>The program's song, unless the player has decided on another one.</summary>
     public long SelectedMusicId => SelectedId;
 
     /// <summary>Some song was heard, so the page's music has changed meanwhile.</summary>
-    public bool ListenedMusic => preview.WasHeard;
+    public bool ListenedMusic { get; private set; }
 
     public static async Task<TrainingMusicChangeDialogPresenter> LoadAsync(TrainingProgram trainingProgram)
     {
@@ -21,8 +19,7 @@ public sealed class TrainingMusicChangeDialogPresenter : GoodsChangeDialogPresen
         await dialog.LoadAsync(
             [.. MasterManager.Instance.Database.MusicTable.All.Where(row => !row.IsStretch).OrderBy(row => row.OrderNum).ThenBy(row => row.Id)],
             trainingProgram.MusicId);
-        dialog.SubscribeEventToTask(dialog.View.PlayMusicEvent, dialog.preview.Play);
-        dialog.SubscribeEventToTask(dialog.View.StopMusicEvent, _ => dialog.StopPreview());
+        dialog.SubscribeEventToTask(dialog.View.PlayMusicEvent, dialog.OnPlayMusic);
         return dialog;
     }
 
@@ -30,31 +27,27 @@ public sealed class TrainingMusicChangeDialogPresenter : GoodsChangeDialogPresen
 
     protected override void Favorite(long id) => Data.FavoriteMusic(id, !Data.FavoritedMusicIds.Contains(id));
 
+    void OnPlayMusic(Music music)
+    {
+        ListenedMusic = true;
+        SongPreview.Toggle(music);
+    }
+
     protected override void StopPreview()
     {
-        if (!preview.WasHeard) return;
-        View.OnStopMusic(preview.CurrentId);
-        preview.Stop();
+        if (ListenedMusic) SongPreview.Stop();
     }
 }
 
 [TemplatePath("UI/Templates/Training/TrainingMusicChangeDialogView")]
 public sealed class TrainingMusicChangeDialogView : GoodsChangeDialogView<Music>
 {
-    readonly PreviewButtons previews = new();
+    readonly Subject<Music> playMusicSubject = new();
 
-    public Observable<Music> PlayMusicEvent => previews.PlayEvent;
+    public Observable<Music> PlayMusicEvent => playMusicSubject;
 
-    public Observable<long> StopMusicEvent => previews.StopEvent;
-
-    public void OnStopMusic(long musicId) => previews.ShowStopped(musicId);
-
-    protected override void OnItemMade(Music row, GoodsItemView item)
-    {
-        var song = (MusicListItemView)item;
-        song.SetPlayButton(false);
-        previews.Add(row, song.PlayMusicEvent, song.SetPlayButton);
-    }
+    protected override void OnItemMade(Music row, GoodsItemView item) =>
+        ((MusicListItemView)item).PlayMusicEvent.Subscribe(_ => playMusicSubject.OnNext(row));
 
     protected override void Fill(GoodsItemView item, Music row, long selectedId, IAssetMap pictures) =>
         ((MusicListItemView)item).SetForTrainingPrepare(row, Goods.Of(row).IsUnlocked, row.Id == selectedId,

@@ -12,7 +12,6 @@ public sealed class TrainingPreparePresenter : TrainingRootNavigatedPresenter
     const float FadeSeconds = .5f;
 
     readonly AssetMap pictures = new(beginLoadRequestsImmediately: true);
-    readonly SongPreview preview = new();
     TrainingPrepareView view = null!;
     TrainingMenu menu = null!;
 
@@ -40,8 +39,7 @@ public sealed class TrainingPreparePresenter : TrainingRootNavigatedPresenter
         SubscribeEventToTask(view.TrainingAllInstructorSettingEvent, _ => OnTrainingAllInstructorSetting());
         SubscribeEventToTask(view.MusicEvent, OnMusicChanged);
         SubscribeEventToTask(view.InstructorEvent, OnInstructorChanged);
-        SubscribeEventToTask(view.PlayMusicEvent, preview.Play);
-        SubscribeEventToTask(view.StopMusicEvent, OnStopMusic);
+        SubscribeEventToTask(view.PlayMusicEvent, SongPreview.Toggle);
         SubscribeEventToTask(view.HandsFreeModeObservable, OnHandsFreeMode);
         SubscribeEventToTask(view.HomeEvent, _ => OnHomeAsync());
     }
@@ -65,12 +63,6 @@ public sealed class TrainingPreparePresenter : TrainingRootNavigatedPresenter
         view.UpdateTrainingProgramList(menu.Programs, pictures);
     }
 
-    void OnStopMusic(long musicId)
-    {
-        view.OnStopMusic(musicId);
-        preview.Stop();
-    }
-
     async Task OnMusicChanged(int index)
     {
         CommonSeManager.Instance.PlayOpenEffect();
@@ -81,7 +73,6 @@ public sealed class TrainingPreparePresenter : TrainingRootNavigatedPresenter
         {
             await dialog.ShowModalAsync();
             chosen = dialog.SelectedMusicId;
-            if (dialog.ListenedMusic && preview.WasHeard) OnStopMusic(preview.CurrentId);
         }
         if (chosen == program.MusicId) return;
         menu.SetMusic(index, chosen);

@@ -28,7 +28,7 @@ public sealed class TrainingPrepareView : TrainingRootNavigatedView
     [Authored] Animator _animator = null!;
     [Authored] StringEventNotifier _stringEventNotifier = null!;
     readonly List<TrainingProgramListItemView> items = [];
-    readonly PreviewButtons previews = new();
+    readonly Subject<Music> playMusicSubject = new();
     readonly Subject<int> musicSubject = new(), instructorSubject = new();
     readonly Subject<bool> handsFreeModeSubject = new();
 
@@ -43,8 +43,7 @@ public sealed class TrainingPrepareView : TrainingRootNavigatedView
     /// <summary>The program whose instructor the player wants to change, counted from 0.</summary>
     public Observable<int> InstructorEvent => instructorSubject;
 
-    public Observable<Music> PlayMusicEvent => previews.PlayEvent;
-    public Observable<long> StopMusicEvent => previews.StopEvent;
+    public Observable<Music> PlayMusicEvent => playMusicSubject;
     public Observable<bool> HandsFreeModeObservable => handsFreeModeSubject;
 
     public static async Task<TrainingPrepareView> LoadAsync() =>
@@ -72,7 +71,6 @@ public sealed class TrainingPrepareView : TrainingRootNavigatedView
     {
         foreach (var item in items) item.Object.Destroy();
         items.Clear();
-        previews.Clear();
         for (int i = 0; i < programs.Count; i++)
         {
             int index = i;
@@ -83,7 +81,7 @@ public sealed class TrainingPrepareView : TrainingRootNavigatedView
             item.SetArrowActive(i < programs.Count - 1);
             item.MusicEvent.Subscribe(_ => musicSubject.OnNext(index));
             item.InstructorEvent.Subscribe(_ => instructorSubject.OnNext(index));
-            previews.Add(program.Music, item.PlayMusicEvent, item.SetPlayButton);
+            item.PlayMusicEvent.Subscribe(_ => playMusicSubject.OnNext(program.Music));
             items.Add(item);
         }
         var total = TimeSpan.FromSeconds(programs.Sum(program => program.Music.Length));
@@ -96,8 +94,6 @@ public sealed class TrainingPrepareView : TrainingRootNavigatedView
         _content.Active = true;
         return AnimatorExitNotifier.PlayAsync(_animator, AppearAnimation);
     }
-
-    public void OnStopMusic(long musicId) => previews.ShowStopped(musicId);
 }
 
 /// <summary>One program of the day: who leads it, to which song, and what it works.</summary>
@@ -110,8 +106,7 @@ public sealed class TrainingProgramListItemView : View
     [Authored] SceneObject _musicChangeImage = null!;
     [Authored] Text _musicNameText = null!;
     [Authored] Image _jacketImage = null!;
-    [Authored] ButtonView _playMusicButton = null!;
-    [Authored] SceneObject _musicPlay = null!, _musicStop = null!;
+    [Authored] PreviewButtonView _playMusicButton = null!;
     [Authored] ButtonView _instructorButton = null!;
     [Authored] Text _instructorNameText = null!;
     [Authored] Image _instructorImage = null!;
@@ -135,10 +130,8 @@ public sealed class TrainingProgramListItemView : View
         _instructorNameText.Value = program.GetCharacterName();
         _instructorImage.Sprite = Resources.Load<Sprite>(UIResourcesPath.CharacterSdLeftGuts(program.CharacterId));
         _musicChangeImage.Active = _playMusicButton.Object.Active = !program.Music.IsStretch;
-        SetPlayButton(false);
+        _playMusicButton.MusicId = program.MusicId;
     }
-
-    public void SetPlayButton(bool playing) => (_musicPlay.Active, _musicStop.Active) = (!playing, playing);
 
     public void SetArrowActive(bool active) => _arrow.Active = active;
 }

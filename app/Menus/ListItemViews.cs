@@ -10,20 +10,26 @@ public abstract class GoodsItemView : View
 {
     [Authored] protected Text _priceLabel = null!;
     [Authored] protected ButtonView _exchangebuttonView = null!;
-    [Authored] protected ButtonView _selectButton = null!;
-    [Authored] protected SceneObject _selected = null!;
+    /// <summary>Missing where nothing is chosen.</summary>
+    [Authored] protected ButtonView? _selectButton;
+    [Authored] protected SceneObject? _selected;
+    /// <summary>Tells in the shop that the player has it already.</summary>
+    [Authored] protected SceneObject? _unlocked;
     [Authored] protected ButtonView _favoriteButton = null!;
     [Authored] protected Graphic _favoriteOnImage = null!;
     [Authored] protected Graphic _favoriteOffImage = null!;
 
-    public Observable<Unit> SelectEvent => _selectButton.OnClickObservable;
+    public Observable<Unit> SelectEvent => _selectButton?.OnClickObservable ?? Observable.Never<Unit>();
 
     public Observable<Unit> ExchangeEvent => _exchangebuttonView.OnClickObservable;
 
     public Observable<Unit> FavoriteEvent => _favoriteButton.OnClickObservable;
 
-    protected void ShowForShop(int price, bool unlocked, bool selected, bool favorited) =>
+    protected void ShowForShop(int price, bool unlocked, bool selected, bool favorited)
+    {
         Show(price, favorited, exchange: !unlocked, select: false, mark: selected);
+        SetActive(_unlocked, unlocked);
+    }
 
     /// <summary>Exactly one of the mark, the choice and the exchange.</summary>
     protected void ShowForChoice(int price, bool unlocked, bool selected, bool favorited) =>
@@ -33,10 +39,15 @@ public abstract class GoodsItemView : View
     {
         _priceLabel.Value = $"{price}枚";
         _exchangebuttonView.Object.Active = exchange;
-        _selectButton.Object.Active = select;
-        _selected.Active = mark;
+        SetActive(_selectButton?.Object, select);
+        SetActive(_selected, mark);
         _favoriteOnImage.Object.Active = favorited;
         _favoriteOffImage.Object.Active = !favorited;
+    }
+
+    static void SetActive(SceneObject? part, bool isActive)
+    {
+        if (part != null) part.Active = isActive;
     }
 }
 
@@ -75,11 +86,9 @@ public sealed class MusicListItemView : GoodsItemView
     [Authored] Image _jacket = null!;
     [Authored] Text _title = null!;
     [Authored] Text _singerName = null!;
-    [Authored] ButtonView _playMusicButton = null!;
+    [Authored] PreviewButtonView _playMusicButton = null!;
     [Authored] SceneObject _fast = null!;
     [Authored] SceneObject _long = null!;
-    [Authored] SceneObject _musicStop = null!;
-    [Authored] SceneObject _musicPlay = null!;
 
     public Observable<Unit> PlayMusicEvent => _playMusicButton.OnClickObservable;
 
@@ -87,7 +96,6 @@ public sealed class MusicListItemView : GoodsItemView
     {
         SetMusic(music, assetMap);
         ShowForShop(music.MuscleCoin, unlocked, selected, favorited);
-        SetPlayButton(false);
     }
 
     public void SetForTrainingPrepare(Music music, bool unlocked, bool selected, bool favorited, IAssetMap assetMap)
@@ -98,12 +106,11 @@ public sealed class MusicListItemView : GoodsItemView
 
     void SetMusic(Music music, IAssetMap assetMap)
     {
+        _playMusicButton.MusicId = music.Id;
         _jacket.Sprite = assetMap.GetAsset<Sprite>(LiveSelectPath.Square1(music.Id));
         (_title.Value, _singerName.Value) = (music.Title ?? "", music.SingerName ?? "");
         SetTags(music);
     }
 
     public void SetTags(Music music) => (_fast.Active, _long.Active) = (music.Fast, music.Long);
-
-    public void SetPlayButton(bool playing) => (_musicPlay.Active, _musicStop.Active) = (!playing, playing);
 }

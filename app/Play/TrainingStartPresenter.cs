@@ -48,7 +48,7 @@ public sealed class TrainingStartPresenter : TrainingRootNavigatedPresenter
     {
         base.Initialize();
         SubscribeEventToTask(view.StartEvent, _ => OnStart());
-        SubscribeEventToTask(view.PlayMusicEvent, OnPlayMusic);
+        SubscribeEventToTask(view.PlayMusicEvent, _ => SongPreview.Toggle(program.Music));
         SubscribeEventToTask(view.HandsFreeModeObservable, OnHandsFreeMode);
         SubscribeEventToTask(view.SettingEvent, _ => OnSetting());
         SubscribeEventToTask(view.HomeEvent, _ => OnHome());
@@ -98,13 +98,6 @@ public sealed class TrainingStartPresenter : TrainingRootNavigatedPresenter
         if (currentLine != null) await currentLine.WaitForPlayEnd();
         await view.PlayStartAnimation();
         if (!await Navigator.NavigateAsync(PresenterLocator.OfType<TrainingPlayPresenter>(), true)) await OnNavigationFailed(false);
-    }
-
-    /// <param name="musicId">0 gives the page its own music back.</param>
-    static void OnPlayMusic(long musicId)
-    {
-        if (musicId != 0) BgmHandlerSwitcher.Instance.SwitchBgmHandler<ShopBgmHandler>().SwitchBgm(musicId);
-        else BgmHandlerSwitcher.Instance.SwitchBgmHandler<NormalBgmHandler>().SwitchBgm(DefaultBgmName);
     }
 
     static void OnHandsFreeMode(bool isOn)

@@ -16,8 +16,7 @@ public sealed class TrainingStartView : TrainingRootNavigatedView
     [Authored] ButtonView _startButton = null!;
     [Authored] ButtonView _settingButton = null!;
     [Authored] ButtonView _homeButton = null!;
-    [Authored] ButtonView _playMusicButton = null!;
-    [Authored] SceneObject _musicPlay = null!, _musicStop = null!;
+    [Authored] PreviewButtonView _playMusicButton = null!;
     [Authored] TrainingProgramStepsView _steps = null!;
     [Authored] BodyPartsIcons _bodyParts = null!;
     [Authored] Toggle _handsFreeModeToggle = null!;
@@ -28,9 +27,7 @@ public sealed class TrainingStartView : TrainingRootNavigatedView
     [Authored] Animator _startAnimator = null!;
     [Authored] StringEventNotifier _startAnimationEventNotifier = null!;
     [Authored] Image _trainingStartAnimationSdLeftImage = null!, _trainingStartAnimationSdRightImage = null!;
-    readonly Subject<long> playMusicSubject = new();
     readonly Subject<bool> handsFreeModeSubject = new();
-    bool isPlaying;
 
     static class AnimationName
     {
@@ -43,7 +40,7 @@ public sealed class TrainingStartView : TrainingRootNavigatedView
     public Observable<Unit> HomeEvent => _homeButton.OnClickObservable;
 
     /// <summary>The song that the player wants to hear; 0 when he has heard enough.</summary>
-    public Observable<long> PlayMusicEvent => playMusicSubject;
+    public Observable<Unit> PlayMusicEvent => _playMusicButton.OnClickObservable;
 
     public Observable<bool> HandsFreeModeObservable => handsFreeModeSubject;
 
@@ -75,13 +72,8 @@ public sealed class TrainingStartView : TrainingRootNavigatedView
         _bodyParts.Show(program.GetTrainingProgramBodyPartsForIcon());
         _caution.Active = _startAnimator.Object.Active = false;
 
-        ShowPlaying(false);
         _playMusicButton.Object.Active = !program.Music.IsStretch;
-        _playMusicButton.OnClickObservable.Subscribe(_ =>
-        {
-            ShowPlaying(!isPlaying);
-            playMusicSubject.OnNext(isPlaying ? program.MusicId : 0);
-        });
+        _playMusicButton.MusicId = program.MusicId;
         _handsFreeModeToggle.SetSilently(isHandsFreeMode);
         _handsFreeModeToggle.Changed += handsFreeModeSubject.OnNext;
     }
@@ -111,11 +103,5 @@ public sealed class TrainingStartView : TrainingRootNavigatedView
         _startAnimator.Object.Active = true;
         _startAnimationEventNotifier.Initialize(_ => OneshotSeManager.Instance.PlayDropLargeSE().Forget());
         return AnimatorExitNotifier.PlayAsync(_startAnimator, AnimationName.Start);
-    }
-
-    void ShowPlaying(bool isPlaying)
-    {
-        this.isPlaying = isPlaying;
-        (_musicPlay.Active, _musicStop.Active) = (!isPlaying, isPlaying);
     }
 }

@@ -1,18 +1,20 @@
 namespace Engine;
 
 /// <summary>
-/// A long list with few objects: rows that leave the view on one side come back on the other with new content. It sits on the content of a
-/// <see cref="ScrollArea"/>; its first child is the pattern for all rows.
+/// A long list with few objects: rows that leave the view on one side come back on the other with new content. Narrow ones stand side by side,
+/// as many as fit, in the middle. It sits on the content of a <see cref="ScrollArea"/>; its first child is the pattern for all rows.
 /// </summary>
 public sealed class RowList : Component
 {
     /// <summary>Between rows.</summary>
-    [Authored] float spacing = 4;
+    [Authored] Vector2 spacing = new(4);
+    /// <summary>Above the first line and below the last.</summary>
+    [Authored] Vector2 margin;
     readonly List<RectTransform> rows = [];
     readonly List<int> shown = [];
     Action<SceneObject, int>? fill;
     ScrollArea area = null!;
-    int count;
+    int count, columns;
 
     RectTransform Content => (RectTransform)Transform;
 
@@ -28,7 +30,7 @@ public sealed class RowList : Component
     /// <summary>Writes all visible rows anew.</summary>
     public void Refill()
     {
-        for (int i = 0; i < shown.Count; i++) shown[i] = -1;
+        Forget();
         Place();
     }
 
@@ -44,10 +46,14 @@ public sealed class RowList : Component
     void Place()
     {
         if (fill == null) return;
-        float pitch = rows[0].Size.Y + spacing, height = Math.Max(0, count * pitch - spacing);
-        Content.Resize(Content.Size with { Y = height });
-        float hidden = area.Position.Y, seen = ((RectTransform)area.Transform).Size.Y;
-        int first = Math.Max(0, (int)MathF.Floor(hidden / pitch)), end = Math.Min(count, (int)MathF.Ceiling((hidden + seen) / pitch));
+        var pitch = rows[0].Size + spacing;
+        int fitting = Math.Max(1, (int)((Content.Size.X + spacing.X) / pitch.X + .001f)), lines = (count + fitting - 1) / fitting;
+        if (fitting != columns) Forget();
+        columns = fitting;
+        Content.Resize(Content.Size with { Y = margin.X + Math.Max(0, lines * pitch.Y - spacing.Y) + margin.Y });
+        float hidden = area.Position.Y - margin.X, seen = ((RectTransform)area.Transform).Size.Y;
+        int first = Math.Max(0, (int)MathF.Floor(hidden / pitch.Y)) * columns;
+        int end = Math.Min(count, (int)MathF.Ceiling((hidden + seen) / pitch.Y) * columns);
         while (rows.Count < end - first) Take((RectTransform)rows[0].Object.Copy(Transform).Transform);
         for (int i = 0; i < rows.Count; i++)
         {
@@ -56,16 +62,30 @@ public sealed class RowList : Component
             rows[i].Object.Active = item < end;
             if (item >= end || shown[i] == item) continue;
             shown[i] = item;
-            rows[i].AnchoredPosition = rows[i].AnchoredPosition with { Y = -item * pitch - rows[i].Size.Y * (1 - rows[i].Pivot.Y) };
+            Put(rows[i], item % columns, margin.X + item / columns * pitch.Y, pitch.X);
             fill(rows[i].Object, item);
         }
+    }
+
+    /// <summary>A row that stretches over the list's width does so by its own anchors.</summary>
+    void Put(RectTransform row, int column, float down, float pitch)
+    {
+        var place = row.AnchoredPosition with { Y = -down - row.Size.Y * (1 - row.Pivot.Y) };
+        if (row.AnchorMin.X == row.AnchorMax.X) place.X = (column - (columns - 1) / 2f) * pitch + row.Size.X * (row.Pivot.X - .5f);
+        row.AnchoredPosition = place;
+    }
+
+    void Forget()
+    {
+        for (int i = 0; i < shown.Count; i++) shown[i] = -1;
     }
 
     void Take(RectTransform row)
     {
         rows.Add(row);
         shown.Add(-1);
-        row.AnchorMin = row.AnchorMin with { Y = 1 };
-        row.AnchorMax = row.AnchorMax with { Y = 1 };
+        bool isStretched = row.AnchorMin.X != row.AnchorMax.X;
+        row.AnchorMin = new(isStretched ? row.AnchorMin.X : .5f, 1);
+        row.AnchorMax = new(isStretched ? row.AnchorMax.X : .5f, 1);
     }
 }

@@ -89,26 +89,29 @@ public sealed class LayoutTests : InterfaceTest
         Assert.Equal(220, PlaceOf(row).Width);
     }
 
-    [Fact]
-    public void Long_lists_use_few_rows()
+    [Theory]
+    [InlineData(300, 1)]
+    [InlineData(140, 2)]
+    public void Long_lists_use_few_rows(int width, int columns)
     {
-        var list = Show("""
+        var list = Show($"""
             <Image name="View" at="0,0 300x400" sprite="box">
               <ScrollArea content="#rows" />
-              <Box id="rows" at="0,0 300x0"> <RowList spacing="0" /> <Text at="0,0 300x100" /> </Box>
+              <Box id="rows" at="0,0 300x0"> <RowList spacing="20,0" margin="0,30" /> <Text at="0,0 {width}x100" /> </Box>
             </Image>
             """).Find<RowList>()!;
-        list.Show(500, (row, item) => row.Get<Text>()!.Value = $"{item}");
+        list.Show(500 * columns, (row, item) => row.Get<Text>()!.Value = $"{item}");
         var content = (RectTransform)list.Transform;
         var area = list.Object.FindAbove<ScrollArea>()!;
-        Assert.Equal(49_600, area.MaxPosition.Y);
+        Assert.Equal(49_630, area.MaxPosition.Y);
         foreach (int first in new[] { 0, 3, 250, 496, 7 })
         {
             area.Position = new(0, first * 100);
             Loop.Step();
-            var shown = content.Children.Where(c => c.Object.Active).OrderBy(c => PlaceOf(c).Y).Select(c => c.Object.Get<Text>()!.Value);
-            Assert.Equal(Enumerable.Range(first, 4).Select(i => $"{i}"), shown);
+            var shown = content.Children.Where(c => c.Object.Active).OrderBy(c => PlaceOf(c).Y).ThenBy(c => PlaceOf(c).X).Select(c => c.Object.Get<Text>()!.Value);
+            Assert.Equal(Enumerable.Range(first * columns, 4 * columns).Select(i => $"{i}"), shown);
         }
-        Assert.InRange(content.Children.Count, 4, 5);
+        Assert.InRange(content.Children.Count, 4 * columns, 5 * columns);
+        Assert.Equal([.. Enumerable.Range(0, columns).Select(i => i * 160f)], content.Children.Select(c => PlaceOf(c).X - PlaceOf(content).X).Distinct().Order());
     }
 }

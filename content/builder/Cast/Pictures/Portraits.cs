@@ -17,7 +17,7 @@ static class Portraits
     [
         new(["character/square1/character_square1_{0}"], man => man.Pose("stand", man.Man.Mood),
             man => man.HeadView(256, 37, Math.Sign(man.Man.Yaw) * 16)),
-        new(["Character/figure/character_figure_{0}"], man => man.Pose(man.Man.Pose, man.Man.Mood),
+        new(["Character/figure/character_figure_{0}", "character/full1/character_full1_{0}"], man => man.Pose(man.Man.Pose, man.Man.Mood),
             man => new(640, 1120) { Target = new(0, 106, 0), Span = 222, Yaw = man.Man.Yaw, Pitch = 2 }),
         new(["character/sd/square1/character_sd_square1_{0}"], man => man.PoseSmall("stand", man.Man.Mood),
             _ => SmallView(384, 384, 12), 1.5f),
