@@ -8,6 +8,8 @@ public sealed class SplashSetting : DataAsset
 {
     [Authored] public string SceneName = "";
     [Authored] public SplashEntry[] Entries = [];
+    /// <summary>Large pictures of that scene, which get ready meanwhile.</summary>
+    [Authored] public Picture[] Coming = [];
 }
 
 /// <summary>One picture of the splash. Times are seconds, fades not counted.</summary>
@@ -35,11 +37,14 @@ public sealed class SplashAnimation : Component
     SplashSetting setting = null!;
     int step, heard = -1;
     float time;
+    /// <summary>Kept until the next scene uses them.</summary>
+    Task<object>[] coming = [];
 
     protected override void OnEnabled()
     {
         setting = Resources.Load<SplashSetting>("SplashSetting") ?? throw new FileNotFoundException("There is no \"SplashSetting\".");
         foreach (var picture in _pictures) picture.Alpha = 0;
+        coming = [.. setting.Coming.Select(picture => picture.PrepareAsync())];
     }
 
     protected override void OnUpdate()
@@ -68,8 +73,10 @@ public sealed class SplashAnimation : Component
                 return;
             }
             if (entry.FadeOut) t -= FadeTime;
+            // The last picture stays until the next scene stands, unless it fades.
+            if (entry.FadeOut || step + 1 < setting.Entries.Length) _pictures[step].Alpha = 0;
+            step++;
             // What is left of the time belongs to the next picture.
-            _pictures[step++].Alpha = 0;
             time = t;
         }
         Enabled = false;

@@ -44,7 +44,7 @@ public sealed class TitleView : RootView
         SetActiveProgress(false);
         SetInteractableButton(true);
         SetActiveTapScreen(true);
-        if (isReady) await AnimatorExitNotifier.PlayAsync(_animator, "TitleView_appear");
+        await AnimatorExitNotifier.PlayAsync(_animator, isReady ? "TitleView_appear" : "TitleView_again");
         _animator.Play("TitleView_loop");
     }
 

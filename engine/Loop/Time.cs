@@ -8,7 +8,7 @@ public static class Time
 
     public const float FixedStep = .02f;
 
-    /// <summary>Seconds since the last frame, however long it took.</summary>
+    /// <summary>Seconds since the last frame; the game counts a tenth at most.</summary>
     public static float Delta { get; private set; }
 
     /// <summary>Seconds since the start.</summary>

@@ -6,6 +6,8 @@ namespace Engine;
 /// <summary>The running program: one window, one loop.</summary>
 public static class Game
 {
+    /// <summary>What takes longer was loading. Nobody saw it, so movements go on from where they were.</summary>
+    const float LongestStep = .1f;
     static bool isQuitting;
 
     /// <summary>The game's window; none in tests and tools that draw nothing.</summary>
@@ -44,7 +46,7 @@ public static class Game
             long now = Stopwatch.GetTimestamp();
             float passed = (float)Stopwatch.GetElapsedTime(last, now).TotalSeconds;
             last = now;
-            Loop.Step(passed);
+            Loop.Step(MathF.Min(passed, LongestStep));
             if (window.Width > 0) window.Show();
             // The player's first sight of the game is a picture, not an empty window.
             if (Time.Frame == 1) window.Appear();
