@@ -30,15 +30,15 @@ public sealed class VemloApplication : ApplicationBase
         Application.Initialize(this);
         TransitionPresenter = new();
         var presenter = PresenterActivator.InstantiatePresenter<RootPresenter>(locator);
-        UIUtil.ExecuteTaskOnUIEvent(StartWithPresenterAndViewAsync(presenter, rootView));
+        UIUtil.ExecuteTaskOnUIEvent(StartWithPresenterAndViewAsync(presenter, locator.Parameters ?? [], rootView));
     }
 
     /// <summary>Loads the first screen, again and again until it stands: without it there is nothing to go back to.</summary>
-    async Task StartWithPresenterAndViewAsync(RootPresenter presenter, RootView view)
+    async Task StartWithPresenterAndViewAsync(RootPresenter presenter, Dictionary<string, object?> parameters, RootView view)
     {
         presenter.Freeze();
         using var scope = new TransitionScope(this);
-        await TransitionPresenter!.BeginTransitionAsync(null, presenter, [], doFade: false);
+        await TransitionPresenter!.BeginTransitionAsync(null, presenter, parameters, doFade: false);
         while (!await Presenter.ExecuteWithErrorDialog(false, () => Presenter.HandleException(InitializeAsync))) { }
         while (!await TransitionPresenter.LoadPresenterAsync(view)) { }
         CurrentPresenter = presenter;

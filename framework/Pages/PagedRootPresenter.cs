@@ -28,7 +28,7 @@ public abstract class PagedRootPresenter<TPage> : RootPresenter, INavigator wher
 {
     Stack<PresenterLocator> transitionHistory = [];
 
-    protected TPage? CurrentPage { get; private set; }
+    public TPage? CurrentPage { get; private set; }
 
     /// <summary>Gets the view and whatever all pages share.</summary>
     protected abstract Task<PagedRootView> PrepareAsync();

@@ -49,7 +49,7 @@ public static class TrainedPlayer
         Preferences.Flush();
     }
 
-    static async Task OpenContent()
+    internal static async Task OpenContent()
     {
         await VemloApplication.InitOnLoad();
         await CatalogInfoManager.Instance.LoadCatalogInfo();
