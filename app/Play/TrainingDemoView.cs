@@ -19,7 +19,7 @@ public sealed class TrainingDemoView : View
     [Authored] Animator _animator = null!;
     [Authored] StringEventNotifier _stringEventNotifier = null!;
     LiveSceneView stage = null!;
-    float trainingShare = 1;
+    float trainingShare = 1, standingShare;
 
     public Animator Animator => _animator;
 
@@ -33,6 +33,17 @@ public sealed class TrainingDemoView : View
             if (trainingShare == value) return;
             trainingShare = value;
             if (stage.Alive() != null) UpdateSceneState(value);
+        }
+    }
+
+    /// <summary>How much he stands, while he gets down to an exercise on the floor or up from it. The camera goes along with his head.</summary>
+    public float StandingShare
+    {
+        set
+        {
+            if (standingShare == value) return;
+            standingShare = value;
+            UpdateSceneState(trainingShare);
         }
     }
 
@@ -61,11 +72,14 @@ public sealed class TrainingDemoView : View
     public void UpdateSceneState(float rate)
     {
         int exercise = stage.CurrentTrainingAnimationId;
-        stage.UpdateCameraState(LiveCameraState.Lerp(stage.GetCameraState(LiveSceneType.TrainingDemo, exercise),
-            stage.GetCameraState(LiveSceneType.Training, exercise), Math.Clamp(rate, 0, 1)));
+        stage.UpdateCameraState(LiveCameraState.Lerp(CameraFor(exercise, rate), CameraFor(0, rate), standingShare));
         stage.UpdateCharacterState(LiveCharacterState.Lerp(stage.GetCharacterState(LiveSceneType.TrainingDemo, exercise),
             stage.GetCharacterState(LiveSceneType.Training, exercise), rate));
     }
+
+    /// <param name="exercise">0 for everything that is done standing.</param>
+    LiveCameraState CameraFor(int exercise, float rate) => LiveCameraState.Lerp(stage.GetCameraState(LiveSceneType.TrainingDemo, exercise),
+        stage.GetCameraState(LiveSceneType.Training, exercise), Math.Clamp(rate, 0, 1));
 
     /// <summary>Called by the movement that counts down.</summary>
     public void OnCountDown(string num) => _countdown.Value = num;

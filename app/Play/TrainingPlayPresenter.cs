@@ -42,6 +42,8 @@ public sealed partial class TrainingPlayPresenter : TrainingRootNavigatedPresent
 
     public override TrainingPlayView? View => view;
 
+    public TrainingProgram Program => program;
+
     /// <summary>The program's time.</summary>
     public TrainingGameState GameState => gameState;
 

@@ -11,6 +11,8 @@ public sealed class TrainingTimelineManager : Component
     [Authored] TrainingDemoView _trainingDemoView = null!;
     readonly Subject<TrainingModel> trainingModelEvent = new();
     readonly Subject<bool> trainingDemoEvent = new();
+    /// <summary>He gets down to an exercise, and up from it.</summary>
+    BeatKeyAsset.ActualKeySecond[] ways = [];
 
     /// <summary>The exercise whose demonstration begins.</summary>
     public Observable<TrainingModel> TrainingModelEvent => trainingModelEvent;
@@ -35,13 +37,31 @@ public sealed class TrainingTimelineManager : Component
         _rootDirector.Bind(timeline.Find("Animation Track")!, _trainingDemoView.Animator);
         demos.Template.TrainingDemoStartEvent.Subscribe(model => BeginDemo(trainingProgram, model));
         if (!trainingProgram.Music.IsStretch) demos.Template.TrainingDemoEndEvent.Subscribe(_ => trainingDemoEvent.OnNext(false));
+        ways = [.. trainingProgram.BeatKeyAsset.ActualKeySeconds
+            .Where(segment => segment.PlayingAnimationType != BeatKeyAsset.ActualKeySecond.AnimationType.Loop)];
         // The song decides when the program is over, not the last clip.
         _rootDirector.FixedDuration = double.PositiveInfinity;
         _rootDirector.Asset = timeline;
     }
 
     /// <summary>Goes on to a time of the program's clock; whatever lies on the way happens.</summary>
-    public void PlayTo(double time) => _rootDirector.PlayTo(time);
+    public void PlayTo(double time)
+    {
+        _rootDirector.PlayTo(time);
+        _trainingDemoView.StandingShare = StandingShareAt((float)time);
+    }
+
+    float StandingShareAt(float time)
+    {
+        for (int i = ways.Length - 1; i >= 0; i--)
+        {
+            var way = ways[i];
+            if (way.Start > time) continue;
+            float done = Ease.InOutSine.At(Math.Min((time - way.Start) * way.AnimationSpeed / way.AnimationClip.Length, 1));
+            return way.PlayingAnimationType == BeatKeyAsset.ActualKeySecond.AnimationType.WithEnd ? done : 1 - done;
+        }
+        return 0;
+    }
 
     void BeginDemo(TrainingProgram program, TrainingModel model)
     {

@@ -18,6 +18,9 @@ public abstract class Exhibit
     /// <summary>Puts everything into the active scene.</summary>
     public abstract Task Build();
 
+    /// <summary>The seconds that a film's pictures are chosen by.</summary>
+    public virtual double Seconds => Time.Now;
+
     public static IReadOnlyList<Exhibit> All { get; } = [.. typeof(Exhibit).Assembly.GetTypes()
         .Where(t => t.IsSubclassOf(typeof(Exhibit)) && !t.IsAbstract).Select(t => (Exhibit)Activator.CreateInstance(t)!).OrderBy(e => e.Name)];
 

@@ -7,6 +7,7 @@ using Vemlo;
 // gallery NAME                one thing alone
 // gallery NAME --picture FILE [--after SECONDS] [--size 1334x750]
 // Several seconds, as in "0.5,1,1.5", make several pictures: FILE, FILE.1, FILE.2.
+// gallery NAME --film FILE --at 41.5,42,42.5  pictures of exactly these seconds, however slow the machine is
 // gallery --trained DAYS      no window: saves the record of a player who has trained that long where the game finds it (see VEMLO_DATA)
 if (Exhibit.Option("--trained") is { } days)
 {
@@ -25,6 +26,11 @@ if (exhibit == null)
 int[] size = [.. (Exhibit.Option("--size") ?? "1334x750").Split('x').Select(int.Parse)];
 ShippedContent.Open();
 using var window = new Window($"Gallery: {exhibit.Name}", size[0], size[1]);
+if (Exhibit.Option("--film") is { } film)
+{
+    Film.Shoot(window, exhibit, film);
+    return 0;
+}
 int code = 0;
 Game.Run(window, () => Visit(exhibit).Forget());
 return code;

@@ -12,6 +12,10 @@ namespace Gallery;
 /// </summary>
 public sealed class Workout : Exhibit
 {
+    TrainingPlayPresenter? training;
+
+    public override double Seconds => training?.GameState.GameTime ?? 0;
+
     public override async Task Build()
     {
         await TrainedPlayer.OpenContent();
@@ -19,8 +23,21 @@ public sealed class Workout : Exhibit
         var application = new VemloApplication { Server = null!, ResourceLoader = new ResourcesResourceLoader() };
         var page = TrainingRootPresenter.GetLocator<TrainingPlayPresenter>(new() { [TrainingPlayPresenter.ParameterKeys.DebugTrainingMenu] = MakeMenu() });
         application.Start(page, Scene.FindAnywhere<RootView>()!);
-        var training = await WaitForPage(application);
-        if (Number("--from", 0) is > 0 and var from) training.GameState.ResetSongTime(from);
+        training = await WaitForPage(application);
+        Tell(training.Program);
+        if (Number("--from", 0) is > 0 and var from) await Jump(training, from);
+    }
+
+    /// <summary>What is shown at a time began with its demonstration.</summary>
+    static async Task Jump(TrainingPlayPresenter training, float time)
+    {
+        foreach (var demo in training.Program.BeatKeyAsset.Demos.Where(demo => demo.ActualStartSecond < time).TakeLast(1))
+        {
+            training.GameState.ResetSongTime(demo.ActualStartSecond + .1f);
+            await Frames.Next();
+            await Frames.Next();
+        }
+        training.GameState.ResetSongTime(time);
     }
 
     static TrainingMenu MakeMenu()
@@ -33,6 +50,19 @@ public sealed class Workout : Exhibit
         var rows = MasterManager.Instance.Database.TrainingAnimationTable;
         program.SetTrainingModels([.. program.TrainingModels.Select((_, i) => new TrainingModel(rows.FindById(exercises[i % exercises.Length])))]);
         return menu;
+    }
+
+    /// <summary>Says when what can be seen.</summary>
+    static void Tell(TrainingProgram program)
+    {
+        var chart = program.BeatKeyAsset;
+        for (int i = 0; i < chart.Demos.Count; i++)
+        {
+            var turn = chart.ActualKeySeconds.FirstOrDefault(segment => segment.AnimationIndex == i && segment.SeparationChanged);
+            Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
+                $"{program.TrainingModels[i].Name}: shown from {chart.Demos[i].ActualStartSecond:0.0} to {chart.Demos[i].ActualEndSecond:0.0}, ")
+                + string.Create(CultureInfo.InvariantCulture, $"other side {turn?.Start:0.0}, ends {chart.TrainingFinishSeconds[i]:0.0}"));
+        }
     }
 
     static async Task<TrainingPlayPresenter> WaitForPage(VemloApplication application)
