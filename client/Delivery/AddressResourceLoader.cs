@@ -11,11 +11,18 @@ public sealed class AddressResourceLoader : IResourceLoader
     public async Task<T?> LoadAsync<T>(string path, CancellationToken token = default) where T : class
     {
         var handle = AddressSystem.Load<T>(path);
-        using var registration = token.Register(handle.Release);
-        var asset = await handle;
-        token.ThrowIfCancellationRequested();
-        handles[asset] = handle;
-        return asset;
+        try
+        {
+            var asset = await handle;
+            token.ThrowIfCancellationRequested();
+            handles[asset] = handle;
+            return asset;
+        }
+        catch
+        {
+            handle.Release();
+            throw;
+        }
     }
 
     public async Task<Dictionary<string, T?>> LoadAllAsync<T>(IEnumerable<string> paths) where T : class

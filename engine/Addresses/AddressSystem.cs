@@ -54,10 +54,10 @@ public static class AddressSystem
 
     internal static Operation Acquire(IResourceLocation location, Type type)
     {
-        var key = (location.ProviderId, location.InternalId, type);
-        if (!Operations.TryGetValue(key, out var operation))
+        if (!Operations.TryGetValue((location.ProviderId, location.InternalId, type), out var operation))
         {
-            Operations[key] = operation = new(location, type);
+            operation = new(location, type);
+            Operations[operation.Key] = operation;
             operation.Begin(FindProvider(location));
         }
         operation.Users++;
@@ -67,8 +67,14 @@ public static class AddressSystem
     internal static void Release(Operation operation)
     {
         if (--operation.Users > 0) return;
-        Operations.Remove((operation.Location.ProviderId, operation.Location.InternalId, operation.Type));
+        Forget(operation);
         operation.End();
+    }
+
+    /// <summary>Whoever asks from now on gets a new load.</summary>
+    static void Forget(Operation operation)
+    {
+        if (Operations.GetValueOrDefault(operation.Key) == operation) Operations.Remove(operation.Key);
     }
 
     static ResourceProvider? FindProvider(IResourceLocation location)
@@ -86,9 +92,7 @@ public static class AddressSystem
         ResourceProvider? provider;
         ProvideHandle? handle;
 
-        public IResourceLocation Location => location;
-
-        public Type Type => type;
+        public (string? Provider, string Id, Type Type) Key => (location.ProviderId, location.InternalId, type);
 
         public int Users;
 
@@ -109,14 +113,21 @@ public static class AddressSystem
             }
             catch (Exception e)
             {
-                completion.TrySetException(e);
+                Fail(e);
             }
         }
 
         void Complete(object? result, bool isSuccessful, Exception? error)
         {
             if (isSuccessful) completion.TrySetResult(result);
-            else completion.TrySetException(error ?? new InvalidDataException($"\"{location.InternalId}\" holds no {type.Name}."));
+            else Fail(error ?? new InvalidDataException($"\"{location.InternalId}\" holds no {type.Name}."));
+        }
+
+        /// <summary>A failure is not shared: the next one who asks tries again.</summary>
+        void Fail(Exception error)
+        {
+            Forget(this);
+            completion.TrySetException(error);
         }
 
         public async void End()

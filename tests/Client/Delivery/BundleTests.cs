@@ -1,0 +1,101 @@
+using DALU2;
+using DaluFramework;
+using Engine;
+using Xunit;
+
+namespace Tests.Client;
+
+/// <summary>From the builder's files over a real connection to assets by their addresses.</summary>
+public sealed class BundleTests : DeliveryTest
+{
+    [Fact]
+    public void What_the_builder_wrote_arrives_once_and_is_kept()
+    {
+        string version = Publish(("3dlive/common/a", "poses/wave", 300), ("3dlive/common/a", "poses/bow", 20), ("talk/b", "poses/sit", 7));
+        Loop.Wait(LoadCatalog(version));
+        long both = Oxel.Oxel.Instance.GetDownloadSize(["poses/wave", "poses/bow", "unknown"]);
+        Assert.Equal(new FileInfo(Bundle("3dlive/common/a")).Length, both);
+
+        Assert.Equal((300, 20), (Load("poses/wave").Length, Load("poses/bow").Length));
+        Assert.Equal([$"/catalogs/main.Android.catalog.{version}", Bundle("3dlive/common/a")[Server.Folder.Length..]], Server.Requests);
+        Assert.Equal(0, Oxel.Oxel.Instance.GetDownloadSize("poses/wave"));
+
+        // Another run without the network.
+        OxelManager.ClearCatalogs();
+        Loop.Wait(OxelManager.LoadCachedCatalogs());
+        Assert.Equal(version, OxelManager.CurrentLoadedCatalogVersions["main"]);
+        Assert.Equal(300, Load("poses/wave").Length);
+        Assert.Equal(2, Server.Requests.Count);
+    }
+
+    [Fact]
+    public void A_kept_bundle_that_was_damaged_is_fetched_again()
+    {
+        Loop.Wait(LoadCatalog(Publish(("talk/b", "poses/sit", 700))));
+        Load("poses/sit");
+        string kept = Directory.EnumerateFiles(BundleFolder, "*", SearchOption.AllDirectories).Single();
+        File.WriteAllBytes(kept, File.ReadAllBytes(kept)[..50]);
+        Assert.Equal(700, Load("poses/sit").Length);
+        Assert.Equal(3, Server.Requests.Count);
+    }
+
+    [Theory]
+    [InlineData(Answer.Missing)]
+    [InlineData(Answer.Cut)]
+    [InlineData(Answer.Damaged)]
+    [InlineData(Answer.Stalled)]
+    public void A_bundle_that_comes_badly_fails_and_can_be_asked_for_again(Answer answer)
+    {
+        Web.Patience = TimeSpan.FromSeconds(.3);
+        Loop.Wait(LoadCatalog(Publish(("talk/b", "poses/sit", 100_000))));
+        Server.Faults["talk/b"] = answer;
+        var failed = AddressSystem.Load<string>("poses/sit");
+        Loop.Wait(failed.WaitAsync());
+        Assert.Contains(Server.Address, failed.Error!.Message);
+        Assert.Empty(Directory.EnumerateFiles(BundleFolder, "*", SearchOption.AllDirectories));
+
+        // Also while whoever saw it fail still holds on to it.
+        Server.Faults.Clear();
+        Web.Patience = TimeSpan.FromSeconds(30);
+        Assert.Equal(100_000, Load("poses/sit").Length);
+        failed.Release();
+    }
+
+    [Fact]
+    public void Only_a_few_bundles_are_on_their_way_at_a_time()
+    {
+        Loop.Wait(LoadCatalog(Publish([.. Enumerable.Range(0, 10).Select(i => ($"talk/{i}", $"poses/{i}", 100 + i))])));
+        Server.Gate = new(0);
+        AddressHandle<string>[] handles = [.. Enumerable.Range(0, 10).Select(i => AddressSystem.Load<string>($"poses/{i}"))];
+        Loop.Wait(Frames.Until(() => Server.Requests.Count == 9).AsTask());
+        Server.Gate.Release();
+        Loop.Wait(Frames.Until(() => Server.Requests.Count == 10).AsTask());
+        Server.Gate.Release(9);
+        Loop.Wait(Task.WhenAll(handles.Select(h => h.WaitAsync())));
+        Assert.Equal(Enumerable.Range(100, 10), handles.Select(h => h.Result!.Length));
+        Assert.Equal(8, Server.MostOpen);
+        foreach (var handle in handles) handle.Release();
+    }
+
+    [Fact]
+    public void A_catalog_that_comes_badly_leaves_the_others_on_disk()
+    {
+        string old = Publish(("talk/b", "poses/sit", 10));
+        Loop.Wait(LoadCatalog(old));
+        string next = Publish(("talk/b", "poses/sit", 11));
+        foreach (var answer in new[] { Answer.Missing, Answer.Damaged })
+        {
+            Server.Faults["catalogs/"] = answer;
+            var failure = Assert.Throws<CatalogLoadFailedException>(() => Loop.Wait(LoadCatalog(next)));
+            Assert.Equal($"Failed to load catalog. (Name: main, Version: {next})", failure.Message);
+            Assert.False(FileDownloader.IsCached("catalog_file/main", next));
+        }
+        Server.Faults.Clear();
+        // The cached ones of the start and those of the title take turns.
+        Loop.Wait(Task.WhenAll(OxelManager.LoadCachedCatalogs(), LoadCatalog(next)));
+        Assert.Equal(11, Load("poses/sit").Length);
+    }
+
+    string Bundle(string path) =>
+        Directory.EnumerateFiles(Path.Combine(Server.Folder, "asset_bundles"), "*", SearchOption.AllDirectories).Single(f => f.Contains(path));
+}

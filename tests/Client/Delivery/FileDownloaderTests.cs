@@ -1,0 +1,55 @@
+using DALU2;
+using DaluFramework;
+using Engine;
+using Xunit;
+
+namespace Tests.Client;
+
+public sealed class FileDownloaderTests : DeliveryTest
+{
+    [Fact]
+    public void A_new_version_takes_the_place_of_the_old_one_when_it_has_come_whole()
+    {
+        string old = Get("1", 1000);
+        foreach (var (answer, size, reason) in new[]
+        {
+            (Answer.Missing, 1000, "404"), (Answer.Cut, 0, "Error: "), (Answer.Stalled, 0, "Nothing came for"),
+            (Answer.Whole, 999, $"Error: File length provided 999, calculated 1000. Url: {Server.Address}file"),
+        })
+        {
+            Web.Patience = TimeSpan.FromSeconds(.3);
+            Server.Faults["file"] = answer;
+            Assert.Contains(reason, Assert.Throws<FileDownloadFailedException>(() => Get("2", size)).Message);
+            Assert.Equal((true, false), (File.Exists(old), FileDownloader.IsCached("Movies/a", "2")));
+            Assert.Empty(Directory.EnumerateFiles(FileDownloader.TemporaryDownloadPath));
+        }
+        Server.Faults.Clear();
+        string path = Get("2", 1000);
+        Assert.Equal((false, true, true), (File.Exists(old), File.Exists(path), FileDownloader.IsValidCachePath(path)));
+        int asked = Server.Requests.Count;
+        Assert.Equal(path, Get("2", 1000));
+        Assert.Equal(asked, Server.Requests.Count);
+    }
+
+    [Theory]
+    [InlineData("Movies/a", "../x")]
+    [InlineData("Movies/a", "..")]
+    [InlineData("Movies/a", "")]
+    [InlineData("../../x", "1")]
+    [InlineData("/tmp", "x")]
+    public void Names_from_a_catalog_never_lead_out_of_the_cache(string key, string version)
+    {
+        Assert.Throws<FileDownloadFailedException>(() => Loop.Wait(FileDownloader.GetCacheOrDownload(Server.Address + "file", key, version, 0)));
+        Assert.Empty(Server.Requests);
+        string beside = Path.Combine(DataFolder.Persistent, "Data2");
+        File.WriteAllText(beside, "");
+        Assert.False(FileDownloader.IsValidCachePath(beside));
+    }
+
+    string Get(string version, int size)
+    {
+        Directory.CreateDirectory(Server.Folder);
+        File.WriteAllBytes(Path.Combine(Server.Folder, "file"), new byte[1000]);
+        return Loop.Wait(FileDownloader.GetCacheOrDownload(Server.Address + "file", "Movies/a", version, size));
+    }
+}
