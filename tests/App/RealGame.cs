@@ -8,16 +8,18 @@ public sealed class RealGame : IDisposable
     readonly Process process;
     readonly StringWriter errors = new();
 
-    public RealGame(params IEnumerable<string> arguments)
+    /// <param name="dataFolder">What an earlier run has left; a new player's when omitted.</param>
+    public RealGame(string? dataFolder = null, params IEnumerable<(string Name, string Value)> environment)
     {
-        DataFolder = Directory.CreateTempSubdirectory("vemlo").FullName;
-        string program = typeof(Vemlo.Program).Assembly.Location;
-        process = Process.Start(new ProcessStartInfo("dotnet", [program, .. arguments])
+        DataFolder = dataFolder ?? Directory.CreateTempSubdirectory("vemlo").FullName;
+        var start = new ProcessStartInfo("dotnet", [typeof(Vemlo.Program).Assembly.Location])
         {
             RedirectStandardError = true,
             // Without a sound card its driver complains in the error stream, which is no fault of the game.
             Environment = { ["VEMLO_DATA"] = DataFolder, ["XDG_RUNTIME_DIR"] = DataFolder, ["SDL_AUDIO_DRIVER"] = "dummy" },
-        })!;
+        };
+        foreach (var (name, value) in environment) start.Environment[name] = value;
+        process = Process.Start(start)!;
         process.ErrorDataReceived += (_, e) => { lock (errors) errors.WriteLine(e.Data); };
         process.BeginErrorReadLine();
     }
@@ -48,6 +50,20 @@ public sealed class RealGame : IDisposable
         return process.ExitCode;
     }
 
+    /// <summary>Touches a place of the window for a moment and waits half a second.</summary>
+    public void Tap(int x, int y)
+    {
+        if (WaitForWindow() is not { } window) return;
+        XDo("mousemove", "--window", window, $"{x}", $"{y}", "sleep", ".05", "mousedown", "1", "sleep", ".1", "mouseup", "1", "sleep", ".5");
+    }
+
+    /// <summary>Ends it at once, without a word.</summary>
+    public void Kill()
+    {
+        process.Kill(entireProcessTree: true);
+        process.WaitForExit();
+    }
+
     public static string XDo(params IEnumerable<string> arguments)
     {
         using var tool = Process.Start(new ProcessStartInfo("xdotool", arguments) { RedirectStandardOutput = true, RedirectStandardError = true })!;
@@ -58,8 +74,8 @@ public sealed class RealGame : IDisposable
 
     public void Dispose()
     {
-        if (!process.HasExited) process.Kill(entireProcessTree: true);
+        if (!process.HasExited) Kill();
         process.Dispose();
-        Directory.Delete(DataFolder, recursive: true);
+        if (Directory.Exists(DataFolder)) Directory.Delete(DataFolder, recursive: true);
     }
 }

@@ -1,3 +1,4 @@
+using Tests.Client;
 using Xunit;
 
 namespace Tests.App;
@@ -12,5 +13,37 @@ public sealed class StartTests
         Assert.True(window != null, $"No window appeared. {game.Errors}");
         Assert.Equal(0, game.Close());
         Assert.Equal("", game.Errors);
+    }
+
+    [Fact]
+    public void A_game_that_was_killed_while_it_fetched_something_starts_again()
+    {
+        using var server = new ContentServer(global::Content.Repository.PathOf("build/content/host"));
+        string folder = Directory.CreateTempSubdirectory("vemlo").FullName, certificate = Path.Combine(folder, "certificate.pem");
+        ContentServer.WriteCertificate(certificate);
+        // This player knows the terms already, so that the title goes on by itself.
+        File.WriteAllText(Path.Combine(folder, "preferences.json"), """{"TitlePresenter-TermsOfServiceConfirm": "1"}""");
+        (string, string)[] environment = [("VEMLO_CONTENT_HOST", server.Address), ("SSL_CERT_FILE", certificate)];
+
+        server.Faults["/asset_bundles/"] = Answer.Stalled;
+        using var killed = new RealGame(folder, environment);
+        AgreeToDownload(killed);
+        killed.Kill();
+        server.Faults.Clear();
+
+        using var game = new RealGame(folder, environment);
+        AgreeToDownload(game);
+        // The title calls its name when everything is there.
+        Assert.True(SpinWait.SpinUntil(() => game.HasEnded || server.Requests.Any(r => r.Contains("/voices/")), 60_000), game.Errors);
+        Assert.Equal(0, game.Close());
+        Assert.Equal("", game.Errors);
+
+        void AgreeToDownload(RealGame asking)
+        {
+            server.Requests.Clear();
+            Assert.True(asking.WaitForWindow() != null, asking.Errors);
+            for (int i = 0; i < 60 && !asking.HasEnded && !server.Requests.Any(r => r.Contains("/asset_bundles/")); i++) asking.Tap(820, 492);
+            Assert.Contains(server.Requests, r => r.Contains("/asset_bundles/"));
+        }
     }
 }
