@@ -29,6 +29,7 @@ public abstract class GoodsItemView : View
     {
         Show(price, favorited, exchange: !unlocked, select: false, mark: selected);
         SetActive(_unlocked, unlocked);
+        _priceLabel.Paint = unlocked ? "ink2" : "ink";
     }
 
     /// <summary>Exactly one of the mark, the choice and the exchange.</summary>

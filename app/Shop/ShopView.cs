@@ -23,6 +23,7 @@ public sealed class ShopView : View
     [Authored] ShopMusicListView _musicListView = null!;
     [Authored] ShopCharacterListView _characterListView = null!;
     [Authored] TabBar _tabbar = null!;
+    [Authored] SceneObject[] _tabbarContents = [];
 
     public Observable<Unit> BackEvent => _backButton.OnClickObservable;
 
@@ -48,10 +49,15 @@ public sealed class ShopView : View
         _musicListView.Initialize(musics, assetMap);
         _characterListView.Initialize(characters, assetMap);
         _tabbar.Initialize(0);
+        SwitchTab(0);
         UpdateMuscleCoin();
     }
 
-    public void SwitchTab(int index) => _tabbar.ChangeFocus(index);
+    public void SwitchTab(int index)
+    {
+        _tabbar.ChangeFocus(index);
+        for (int i = 0; i < _tabbarContents.Length; i++) _tabbarContents[i].Active = i == index;
+    }
 
     /// <summary>The player owns something new.</summary>
     public void UpdateGoods()

@@ -66,10 +66,10 @@ public abstract class LoopingBgmHandler : IBgmHandler
     {
         IsLoading = true;
         cancellation = new();
+        var token = cancellation.Token;
         CueSheetHandler? sheet = null;
         try
         {
-            var token = cancellation.Token;
             var resource = await EntityOf(name).GetAudioResource();
             token.ThrowIfCancellationRequested();
             sheet = await resource.LoadCueSheetAsync();
@@ -84,8 +84,8 @@ public abstract class LoopingBgmHandler : IBgmHandler
         catch
         {
             sheet?.Dispose();
-            // What can't be had isn't wanted any more: asking for it again tries again.
-            if (CurrentName == name) CurrentName = Playing;
+            // What can't be had isn't wanted any more: asking for it again tries again. After a stop it may be wanted again already.
+            if (CurrentName == name && !token.IsCancellationRequested) CurrentName = Playing;
             throw;
         }
         finally

@@ -50,7 +50,7 @@ public abstract class SmallGame : DeviceTest
         ]));
 
     /// <summary>Ships facts and beats as the content does, and loads them as the title does.</summary>
-    protected static void Ship(MemoryDatabase facts)
+    internal static void Ship(MemoryDatabase facts)
     {
         var pack = new AssetPack();
         pack.Add(MasterManager.ResourcesPath, AssetType.Bytes, facts.ToDatabaseBuilder().Build());
