@@ -33,13 +33,13 @@ void main()
     {
         paint(p);
         float facing = dot(p.normal, normalize(_DirectionalLightDir1.xyz)), towards = max(0.0, dot(p.normal, p.toViewer));
-        float lit = smoothstep(TONES - 0.02, TONES + 0.02, facing) * (1.0 - shadow());
+        float lit = above(TONES, 0.02, facing) * (1.0 - shadow());
         color = finish(p, mix(p.shade * _CharaShadowColor.rgb, p.lit, lit), lit, towards);
     }
     color *= _DirectionalLightColor1.rgb;
     if (!isInk)
     {
-        float edge = smoothstep(0.66, 0.74, 1.0 - max(0.0, dot(p.normal, p.toViewer)) + _RimLightOverflow);
+        float edge = above(0.7, 0.04, 1.0 - max(0.0, dot(p.normal, p.toViewer)) + _RimLightOverflow);
         float side = smoothstep(0.15, 0.45, dot(p.normal, normalize(_RimLightDir.xyz)));
         // Weaker on dark cloth, which would look like plastic.
         color += _RimLightColor.rgb * edge * max(side, _BackRimLight) * RIM * (0.55 + 0.45 * sqrt(dot(p.lit, vec3(0.21, 0.72, 0.07))));

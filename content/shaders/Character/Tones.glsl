@@ -18,6 +18,7 @@
 #keywords GLOBAL_ENABLE_DROP_SHADOW
 #property texture _OffsetShadowMap Black
 #property float _ShadowStrength 1
+#property vector _GlobalShadowOffset -1 1 0 0
 
 #property float _OutlineThickness 1.5                   // pixels
 #property float _OutlineScaleMax 3.5                    // millimetres: far figures must not drown in ink
@@ -40,10 +41,22 @@ vec3 paintRow(float paint, int row) { return texelFetch(_Palette, ivec2(int(pain
 float thrownShadow(float from, float to)
 {
 #ifdef GLOBAL_ENABLE_DROP_SHADOW
-    return smoothstep(from, to, texture(_OffsetShadowMap, gl_FragCoord.xy * _TargetSize.zw).r) * _ShadowStrength;
+    // A little further into the shadow: hair wipes out its own place, and a line of light would remain along its edge.
+    vec2 away = -_GlobalShadowOffset.xy / (abs(_GlobalShadowOffset.x) + abs(_GlobalShadowOffset.y) + 0.001);
+    vec2 at = (gl_FragCoord.xy + away) * _TargetSize.zw, a = _TargetSize.zw * vec2(0.9, 0.4), b = _TargetSize.zw * vec2(-0.4, 0.9);
+    float shadow = texture(_OffsetShadowMap, at - a).r + texture(_OffsetShadowMap, at + a).r
+        + texture(_OffsetShadowMap, at - b).r + texture(_OffsetShadowMap, at + b).r;
+    return smoothstep(from, to, shadow * 0.25) * _ShadowStrength;
 #else
     return 0.0;
 #endif
+}
+
+// 0 to 1 within "soft" on both sides of a limit, but never within less than a pixel, which would make stairs.
+float above(float limit, float soft, float value)
+{
+    soft = max(soft, fwidth(value) * 0.6);
+    return smoothstep(limit - soft, limit + soft, value);
 }
 
 vec3 over(vec3 ground, vec4 color) { return mix(ground, color.rgb, color.a); }

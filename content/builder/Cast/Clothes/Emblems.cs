@@ -8,9 +8,9 @@ static class Emblems
     const int Size = 512;
     const float Centimetres = 20, Middle = 118.5f;
 
-    /// <summary>Where the picture lies on the chest. The back gets coordinates that no front can meet on the way.</summary>
-    public static Vector2 OnChest(Vector3 p, Vector3 normal) =>
-        new(.5f + p.X / Centimetres, normal.Z > 0 && p.Y < Middle + 16 ? .5f + (p.Y - Middle) / Centimetres : 5);
+    /// <summary>Where the picture lies on the chest. Front and back part at the sides and on the shoulders, far from it: a triangle that
+    /// reached over both would show all of it at once.</summary>
+    public static Vector2 OnChest(Vector3 p) => new(.5f + p.X / Centimetres, p.Z > -1 ? .5f + (p.Y - Middle) / Centimetres : 5);
 
     public static Drawing Draw(Emblem emblem, KitColours kit) => new(Size, Size, canvas =>
     {

@@ -20,7 +20,7 @@ sealed class TopGarment(TopShape shape, BodyShape body, OutfitDesign outfit)
             default: PaintCompression(piece); budget = 7400; break;
         }
         Simplifier.Reduce(piece, budget);
-        foreach (ref var v in piece.Span) v.Picture = Emblems.OnChest(v.Position, v.Normal);
+        foreach (ref var v in piece.Span) v.Picture = Emblems.OnChest(v.Position);
         var borders = new Piece();
         if (outfit.Top == TopCut.Tank)
         {
