@@ -48,8 +48,10 @@ void main()
     float band = _AdditiveColorData.x == _AdditiveColorData.y ? 1.0 : 1.0 - smoothstep(_AdditiveColorData.x, _AdditiveColorData.y, height);
     color += _AdditiveColor.rgb * band;
     color *= mix(1.0, mix(0.74, 1.0, smoothstep(0.0, 0.9, height)), _HeightGradation);
+    // Strong light must not bleach skin: what is too bright becomes darker as a whole and keeps its colour.
+    color *= _CharaShaderMaxBrightness / max(max(color.r, color.g), max(color.b, _CharaShaderMaxBrightness));
     // Alpha marks the character: glow and grading of the stage leave him alone.
-    result = vec4(min(color, _CharaShaderMaxBrightness), 1.0);
+    result = vec4(color, 1.0);
 }
 
 // The inside of a slightly larger copy.
