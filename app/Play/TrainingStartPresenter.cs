@@ -36,6 +36,7 @@ public sealed class TrainingStartPresenter : TrainingRootNavigatedPresenter
         voiceHandler = new(MasterManager.Instance.Database.VoiceTable
             .FindByCharacterIdAndCategoryId((program.CharacterId, (int)VoiceCategory.TrainingPrepare)).Select(row => row.AudioPath), Stage.LipSyncher);
         await voiceHandler.PrepareAsync();
+        Stage.SetTrainingAnimationId(program.TrainingModels[0].TrainingAnimation.Id);
         await LoadCharacter(program.Character, LineOf(Greeting).Motion, LiveSceneType.TrainingStart);
 
         this.view = view as TrainingStartView ?? await TrainingStartView.LoadAsync();

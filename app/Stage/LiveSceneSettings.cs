@@ -31,6 +31,8 @@ public sealed class LiveTrainingAnimationSceneSettingAsset : CameraPlacement
     [Authored] public LiveCameraState CameraStateOffset;
     /// <summary>His head stays as the exercise wants it.</summary>
     [Authored] public bool CharacterLookAtDisabled;
+    /// <summary>They are done after sunset, whatever light the scene has.</summary>
+    [Authored] public bool IsInTheEvening;
 
     protected override LiveCameraState Camera => CameraStateOffset;
 

@@ -37,6 +37,8 @@ public sealed class LiveSceneView : View
     /// <summary>Only the training scenes care about the exercise.</summary>
     int ShownExercise => currentSceneType is LiveSceneType.Training or LiveSceneType.TrainingDemo ? CurrentTrainingAnimationId : 0;
 
+    bool IsTraining => currentSceneType is LiveSceneType.Training or LiveSceneType.TrainingDemo or LiveSceneType.TrainingStart;
+
     static LiveMainCameraEffect Picture => LiveMainCameraEffect.Instance!;
 
     public static async Task<LiveSceneView> LoadAsync(string templatePath = TemplatePath)
@@ -167,7 +169,7 @@ public sealed class LiveSceneView : View
     public void UpdateSceneState()
     {
         _cameraAnimationUpdater.Reset();
-        StageLooks.Instance.Show((int)currentSceneType);
+        StageLooks.Instance.Show((int)currentSceneType, IsTraining && SettingOf(CurrentTrainingAnimationId) is { IsInTheEvening: true });
         int exercise = ShownExercise;
         if (SettingOf(currentSceneType) is { } setting) _liveSceneManager.SetCharacterPivotType(setting.FixCharacterPosition);
         ApplyLookAt();

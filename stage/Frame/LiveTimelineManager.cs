@@ -53,7 +53,9 @@ public sealed class LiveTimelineManager : StageSingleton<LiveTimelineManager>
         branch.PropManager.Create(props, LiveCharacterManager.Instance.CharactersRoot);
         branch.ActiveChanged += isActive =>
         {
-            if (isActive) LiveStageObjectManager.Instance.SetStageOffset(danceTemplate.stageOffset);
+            if (!isActive) return;
+            LiveStageObjectManager.Instance.SetStageOffset(danceTemplate.stageOffset);
+            if (CharacterLightingView.HasInstance) CharacterLightingView.Instance.ResetPersonalLighting();
         };
         branches.Add(branch);
         stack.Push(branch);

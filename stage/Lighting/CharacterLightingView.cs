@@ -13,6 +13,8 @@ public sealed class CharacterLightingView : StageSingleton<CharacterLightingView
     /// <summary>They shine along their +z.</summary>
     [Authored] Transform _keyLight = null!;
     [Authored] Transform _rimLight = null!;
+    /// <summary>Who is lit otherwise. Later ones go on from what earlier ones left.</summary>
+    [Authored] List<PersonalLightingView> _personalLightingViews = [];
 
     [Authored] public Color KeyLightColor { get; set; } = Color.White;
     /// <summary>How colourful the key light is on clothes, and on hair; skin always takes it as it is.</summary>
@@ -33,6 +35,15 @@ public sealed class CharacterLightingView : StageSingleton<CharacterLightingView
     [Authored] public float HighlightGlow { get; set; } = 1;
     [Authored] public float HighlightVisibility { get; set; } = 1;
     [Authored] public float EyeGlow { get; set; }
+    /// <summary>Painted over the irises, as thickly as its alpha says.</summary>
+    [Authored] public Color LeftEyeChangeColor { get; set; } = Color.Clear;
+    [Authored] public Color RightEyeChangeColor { get; set; } = Color.Clear;
+
+    /// <summary>Nobody is lit otherwise until somebody asks for it again.</summary>
+    public void ResetPersonalLighting()
+    {
+        foreach (var personal in _personalLightingViews) personal.ResetEnabled();
+    }
 
     protected override void OnLateUpdate()
     {
@@ -41,21 +52,35 @@ public sealed class CharacterLightingView : StageSingleton<CharacterLightingView
             if (branch.CharacterManager.GetCharacterView(i) is { } view) Light(view.CharaLighting, i);
         for (int i = 0; i < branch.PropManager.AllPropsCount; i++)
             if (branch.PropManager.GetPropViewFromAll(i) is { } prop) LightAnything(prop.PropLighting, prop.Model.CharacterIndex);
+        foreach (var personal in _personalLightingViews)
+            if (personal.IsAlive) Light(personal, branch);
+    }
+
+    void Light(PersonalLightingView personal, TimelineBranch branch)
+    {
+        bool isPerformer = personal.TargetType == PersonalLightingView.TargetTypeEnum.Character;
+        if (isPerformer && branch.CharacterManager.GetCharacterView(personal.CharacterIndex) is { } view)
+            personal.ApplyCharacterLighting(view.CharaLighting, KeyLightBodySaturationFactor, KeyLightHairSaturationFactor);
+        for (int i = 0; i < branch.PropManager.AllPropsCount; i++)
+            if (branch.PropManager.GetPropViewFromAll(i) is { } prop
+                && (isPerformer ? prop.Model.CharacterIndex == personal.CharacterIndex : i == personal.PropIndex))
+                personal.ApplyPropLighting(prop.PropLighting, KeyLightBodySaturationFactor);
     }
 
     void Light(CharaLighting lighting, int index)
     {
         LightAnything(lighting, index);
-        lighting.keyLightHairColor = Saturate(KeyLightColor, KeyLightHairSaturationFactor);
+        lighting.keyLightHairColor = ApplySaturationFactor(KeyLightColor, KeyLightHairSaturationFactor);
         (lighting.eyeGlow, lighting.highlightGlow) = (EyeGlow, HighlightGlow);
         lighting.highlightColor = HighlightColor with { A = HighlightVisibility };
+        (lighting.leftEyeChangeColor, lighting.rightEyeChangeColor) = (LeftEyeChangeColor, RightEyeChangeColor);
     }
 
     void LightAnything(ToonLighting lighting, int index)
     {
         lighting.keyLightForward = _keyLight.Forward;
         lighting.keyLightSkinColor = KeyLightColor;
-        lighting.keyLightCostumeColor = Saturate(KeyLightColor, KeyLightBodySaturationFactor);
+        lighting.keyLightCostumeColor = ApplySaturationFactor(KeyLightColor, KeyLightBodySaturationFactor);
         lighting.heightGradationBaseHeight = LiveStageObjectManager.Instance.GetFloorHeight(index);
         lighting.heightGradation = HeightGradationFactor;
         (lighting.additiveColor, lighting.heightThreshold) = (AdditiveColor, AdditiveColorThreshold);
@@ -65,7 +90,7 @@ public sealed class CharacterLightingView : StageSingleton<CharacterLightingView
     }
 
     /// <summary>Moves a colour away from, or towards, the grey of its brightest part, which stays as bright as it is.</summary>
-    static Color Saturate(Color color, float factor)
+    public static Color ApplySaturationFactor(Color color, float factor)
     {
         float value = MathF.Max(color.R, MathF.Max(color.G, color.B));
         return new(value + (color.R - value) * factor, value + (color.G - value) * factor, value + (color.B - value) * factor);

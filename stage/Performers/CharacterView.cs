@@ -11,6 +11,8 @@ namespace DALU2.Live.Character;
 /// </summary>
 public sealed class CharacterView : Component
 {
+    static readonly string[] LimbEnds = ["LeftHand", "RightHand", "LeftFoot", "RightFoot"];
+
     Dictionary<string, Transform> bones = [];
     Transform hips = null!;
 
@@ -41,6 +43,17 @@ public sealed class CharacterView : Component
     public EyeLookNew? EyeLook { get; private set; }
 
     public CharacterLookAtSolver LookAtSolver { get; private set; } = null!;
+
+    /// <summary>What lets his hands and feet reach for something, as far as he has them.</summary>
+    public IReadOnlyList<CharacterIKSolver> LimbSolvers { get; private set; } = [];
+
+    public CharacterIKSolver? LeftHandIKSolver => SolverOf("LeftHand");
+
+    public CharacterIKSolver? RightHandIKSolver => SolverOf("RightHand");
+
+    public CharacterIKSolver? LeftFootIKSolver => SolverOf("LeftFoot");
+
+    public CharacterIKSolver? RightFootIKSolver => SolverOf("RightFoot");
 
     public PerformerRig Rig { get; private set; } = null!;
 
@@ -93,6 +106,7 @@ public sealed class CharacterView : Component
         Animator = figure.GetOrAdd<Animator>();
         EyeLook = figure.Get<EyeLookNew>();
         LookAtSolver = CharacterHead.Object.Add<CharacterLookAtSolver>();
+        LimbSolvers = [.. LimbEnds.Where(bones.ContainsKey).Select(end => bones[end].Object.Add<CharacterIKSolver>())];
         figure.Get<CharaAnimator>()?.InitializeComponents();
         CharaLighting = figure.Add<CharaLighting>();
         CharaLighting.Initialize(CharacterRenderers,
@@ -117,11 +131,33 @@ public sealed class CharacterView : Component
     /// <summary>A node of the figure, whatever the case of its name.</summary>
     public Transform? GetBodyTransform(string boneName) => bones.GetValueOrDefault(boneName);
 
+    CharacterIKSolver? SolverOf(string limbEnd) => GetBodyTransform(limbEnd)?.Object.Get<CharacterIKSolver>();
+
     public void ApplyScale(bool isNormal)
     {
         CurrentBodyScale = isNormal ? 1 : BodyScale;
-        CharacterOffset.LocalScale = new(CurrentBodyScale);
         CharacterHead.LocalScale = new(isNormal ? 1 : HeadScale);
+        if (CharacterOffset.LocalScale.X == CurrentBodyScale) return;
+        CharacterOffset.LocalScale = new(CurrentBodyScale);
+        foreach (var limb in LimbSolvers) limb.OnUpdateScale();
+    }
+
+    /// <summary>Before the animation: limbs that reached for something let go, unless somebody asks again.</summary>
+    public void ResetLimbs()
+    {
+        for (int i = 0; i < LimbSolvers.Count; i++)
+        {
+            if (LimbSolvers[i].SettingCount == 0) continue;
+            LimbSolvers[i].ResetJoints();
+            LimbSolvers[i].SettingCount = 0;
+        }
+    }
+
+    /// <summary>After the animation, when he stands in his place.</summary>
+    public void ReachWithLimbs()
+    {
+        for (int i = 0; i < LimbSolvers.Count; i++)
+            if (LimbSolvers[i].SettingCount > 0) LimbSolvers[i].ResolveIK();
     }
 
     /// <summary>Where his hips would be if he had the usual size, in the space of his own object.</summary>

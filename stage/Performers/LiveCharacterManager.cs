@@ -71,6 +71,7 @@ public sealed class LiveCharacterManager : StageSingleton<LiveCharacterManager>
     /// <summary>Before an animation step.</summary>
     public void ResetJoints()
     {
+        foreach (var view in views) view.ResetLimbs();
         foreach (var lookAt in CharacterLookAts) lookAt.Reset();
     }
 
@@ -82,6 +83,7 @@ public sealed class LiveCharacterManager : StageSingleton<LiveCharacterManager>
         int frame = (int)Math.Floor(branch.DirectorSet.Time * LiveTimelineManager.FramesPerSecond);
         branch.CharacterPositionManager.UpdateCharacterPositions(frame);
         branch.PropManager.UpdateProps();
+        foreach (var view in views) view.ReachWithLimbs();
         foreach (var lookAt in CharacterLookAts) lookAt.Apply();
     }
 

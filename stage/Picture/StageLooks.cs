@@ -11,6 +11,8 @@ public sealed class StageLooks : StageSingleton<StageLooks>
 
     /// <summary>One for each scene type, in their order.</summary>
     [Authored] List<StageLook> _looks = [];
+    /// <summary>For stretching after the work.</summary>
+    [Authored] StageLook? _evening;
     [Authored] LiveBloomEffect _bloom = null!;
     [Authored] SoftStage _softStage = null!;
     [Authored] FloorShadow _floorShadow = null!;
@@ -23,7 +25,7 @@ public sealed class StageLooks : StageSingleton<StageLooks>
     public Func<double>? SongBeats { get; set; }
 
     /// <param name="sceneType">Its number.</param>
-    public void Show(int sceneType) => Show(_looks[sceneType]);
+    public void Show(int sceneType, bool isEvening) => Show(isEvening && _evening != null ? _evening : _looks[sceneType]);
 
     public void Show(StageLook look)
     {

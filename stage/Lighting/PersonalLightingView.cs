@@ -1,0 +1,110 @@
+using Engine;
+using Tavit;
+
+namespace DALU2.Live.Character;
+
+/// <summary>
+/// Lights one performer with his props, or one prop, otherwise than the stage. Each group of values has a switch, and key light, rim light
+/// and eyes have a weight each. The list of <see cref="CharacterLightingView"/> says who is served.
+/// </summary>
+public sealed class PersonalLightingView : Component
+{
+    public enum TargetTypeEnum { Character = 0, Prop = 1 }
+
+    [Authored] public TargetTypeEnum TargetType { get; private set; }
+    /// <summary>In the present branch of the show.</summary>
+    [Authored] public int CharacterIndex { get; private set; }
+    /// <summary>Among all props of the branch.</summary>
+    [Authored] public int PropIndex { get; private set; }
+    /// <summary>They shine along their +z.</summary>
+    [Authored] public Transform? KeyLight { get; private set; }
+    [Authored] public Transform? RimLight { get; private set; }
+
+    [Authored] public float KeyLightWeight { get; set; }
+    [Authored] public bool KeyLightColorEnabled { get; set; }
+    [Authored] public Color KeyLightColor { get; set; } = Color.White;
+    [Authored] public bool KeyLightSaturationEnabled { get; set; }
+    [Authored] public float KeyLightBodySaturationFactor { get; set; } = 1;
+    [Authored] public float KeyLightHairSaturationFactor { get; set; } = 1;
+    [Authored] public bool KeyLightRotationEnabled { get; set; }
+    [Authored] public bool KeyLightOtherPropertiesEnabled { get; set; }
+    [Authored] public float HeightGradationFactor { get; set; } = 1;
+    [Authored] public Color AdditiveColor { get; set; } = Color.Black;
+    [Authored] public Vector4 AdditiveColorThreshold { get; set; }
+    [Authored] public Color ShadowColor { get; set; } = Color.White;
+
+    [Authored] public float RimLightWeight { get; set; }
+    [Authored] public bool RimLightColorEnabled { get; set; }
+    [Authored] public Color RimLightColor { get; set; } = Color.White;
+    [Authored] public bool RimLightRotationEnabled { get; set; }
+    [Authored] public bool RimLightOtherPropertiesEnabled { get; set; }
+    [Authored] public float RimLightOverflow { get; set; }
+    [Authored] public float BackRimLight { get; set; }
+
+    [Authored] public float EyeColorWeight { get; set; }
+    [Authored] public bool HighlightColorEnabled { get; set; }
+    [Authored] public Color HighlightColor { get; set; } = Color.White;
+    [Authored] public float HighlightVisibility { get; set; } = 1;
+    [Authored] public float HighlightGlow { get; set; } = 1;
+    [Authored] public bool EyeGlowEnabled { get; set; }
+    [Authored] public float EyeGlow { get; set; }
+    [Authored] public bool EyeChangeColorEnabled { get; set; }
+    [Authored] public Color LeftEyeChangeColor { get; set; } = Color.Clear;
+    [Authored] public Color RightEyeChangeColor { get; set; } = Color.Clear;
+
+    /// <summary>Everything as the stage has it; weights and values stay for the next time.</summary>
+    public void ResetEnabled()
+    {
+        KeyLightSaturationEnabled = KeyLightColorEnabled = KeyLightRotationEnabled = KeyLightOtherPropertiesEnabled = false;
+        RimLightColorEnabled = RimLightRotationEnabled = RimLightOtherPropertiesEnabled = false;
+        HighlightColorEnabled = EyeGlowEnabled = EyeChangeColorEnabled = false;
+    }
+
+    /// <param name="bodySaturation">The stage's.</param>
+    public void ApplyCharacterLighting(CharaLighting lighting, float bodySaturation, float hairSaturation)
+    {
+        ApplyPropLighting(lighting, bodySaturation);
+        lighting.keyLightHairColor = Saturate(lighting.keyLightSkinColor, hairSaturation, KeyLightHairSaturationFactor);
+        float weight = Share(EyeColorWeight);
+        if (EyeGlowEnabled) lighting.eyeGlow = float.Lerp(lighting.eyeGlow, EyeGlow, weight);
+        if (HighlightColorEnabled)
+        {
+            lighting.highlightGlow = float.Lerp(lighting.highlightGlow, HighlightGlow, weight);
+            lighting.highlightColor = Color.Lerp(lighting.highlightColor, HighlightColor with { A = HighlightVisibility }, Share(HighlightColor.A * weight));
+        }
+        if (!EyeChangeColorEnabled) return;
+        lighting.leftEyeChangeColor = BlendColor(lighting.leftEyeChangeColor, LeftEyeChangeColor, weight);
+        lighting.rightEyeChangeColor = BlendColor(lighting.rightEyeChangeColor, RightEyeChangeColor, weight);
+    }
+
+    public void ApplyPropLighting(ToonLighting lighting, float bodySaturation)
+    {
+        float key = Share(KeyLightWeight), rim = Share(RimLightWeight);
+        if (KeyLightColorEnabled) lighting.keyLightSkinColor = BlendColor(lighting.keyLightSkinColor, KeyLightColor, key);
+        lighting.keyLightCostumeColor = Saturate(lighting.keyLightSkinColor, bodySaturation, KeyLightBodySaturationFactor);
+        if (KeyLightRotationEnabled) lighting.keyLightForward = TurnTo(KeyLight, lighting.keyLightForward, key);
+        if (KeyLightOtherPropertiesEnabled)
+        {
+            lighting.heightGradation = float.Lerp(lighting.heightGradation, HeightGradationFactor, key);
+            lighting.additiveColor = BlendColor(lighting.additiveColor, AdditiveColor, key);
+            lighting.heightThreshold = Vector4.Lerp(lighting.heightThreshold, AdditiveColorThreshold, key);
+            lighting.shadowColor = BlendColor(lighting.shadowColor, ShadowColor, key);
+        }
+        if (RimLightRotationEnabled) lighting.rimLightForward = TurnTo(RimLight, lighting.rimLightForward, rim);
+        if (RimLightColorEnabled) lighting.rimLightColor = BlendColor(lighting.rimLightColor, RimLightColor, rim);
+        if (!RimLightOtherPropertiesEnabled) return;
+        lighting.rimLightOverflow = float.Lerp(lighting.rimLightOverflow, RimLightOverflow, rim);
+        lighting.backRimLight = float.Lerp(lighting.backRimLight, BackRimLight, rim);
+    }
+
+    /// <summary>Lays a colour over another: its alpha says how thickly.</summary>
+    public static Color BlendColor(Color ground, Color layer, float weight) => Color.Lerp(ground, layer with { A = 1 }, Share(layer.A * weight));
+
+    Color Saturate(Color skin, float stage, float own) =>
+        CharacterLightingView.ApplySaturationFactor(skin, KeyLightSaturationEnabled ? float.Lerp(stage, own, Share(KeyLightWeight)) : stage);
+
+    static Vector3 TurnTo(Transform? light, Vector3 forward, float share) => light.Alive() == null ? forward
+        : Vector3.Transform(forward, Quaternion.Slerp(Quaternion.Identity, Turn.Between(forward, light!.Forward), share));
+
+    static float Share(float weight) => Math.Clamp(weight, 0, 1);
+}

@@ -1,0 +1,29 @@
+using DALU2.Live.Character;
+using Engine;
+using Tavit;
+using Xunit;
+
+namespace Tests.Stage;
+
+public sealed class PersonalLightTests
+{
+    [Fact]
+    public void A_performer_leaves_the_stages_light_as_far_as_his_own_weighs()
+    {
+        var red = new Color(1, 0, 0);
+        var light = new SceneObject("Performer").Add<CharaLighting>();
+        var own = new SceneObject("Own light").Add<PersonalLightingView>();
+        (own.KeyLightColor, own.KeyLightWeight, own.KeyLightBodySaturationFactor) = (red, .5f, 0);
+        (own.RimLightOverflow, own.RimLightWeight, own.EyeGlow, own.EyeColorWeight) = (1, .25f, 1, 7);
+
+        own.ApplyCharacterLighting(light, 1, 1);
+        Assert.Equal((Color.White, 0f, 0f), (light.keyLightSkinColor, light.rimLightOverflow, light.eyeGlow));
+
+        own.KeyLightColorEnabled = own.KeyLightSaturationEnabled = own.RimLightOtherPropertiesEnabled = own.EyeGlowEnabled = true;
+        own.ApplyCharacterLighting(light, 1, 1);
+        Assert.Equal(new Color(1, .5f, .5f), light.keyLightSkinColor);
+        Assert.Equal(new Color(1, .75f, .75f), light.keyLightCostumeColor);
+        Assert.Equal((.25f, 1f), (light.rimLightOverflow, light.eyeGlow));
+        Assert.Equal(new(.5f, .5f, .5f, .5f), PersonalLightingView.BlendColor(Color.Clear, new(1, 1, 1, .5f), 1));
+    }
+}
