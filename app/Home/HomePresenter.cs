@@ -134,7 +134,7 @@ public sealed partial class HomePresenter : TrainingRootNavigatedPresenter
         {
             case TrainingMenu.MenuState.Started:
                 await Frames.Delay(PauseBeforeTraining);
-                await Open(TalkPlayPresenter.PageOf("TrainingStartPresenter"), true);
+                await Open(PresenterLocator.OfType<TrainingStartPresenter>(), true);
                 break;
             case TrainingMenu.MenuState.Result:
                 await Frames.Delay(PauseBeforeTraining);
@@ -172,23 +172,34 @@ public sealed partial class HomePresenter : TrainingRootNavigatedPresenter
         if (!await Navigator.NavigateAsync(page, clearHistory)) await OnNavigationFailed(true);
     }
 
-    async Task LeaveFor(PresenterLocator screen, float fadeSeconds = FadeSeconds)
+    Task LeaveFor(PresenterLocator screen, float fadeSeconds = FadeSeconds) =>
+        Leave(() => Application.Instance.SwitchPresenterAsync(screen, RootTransitionType.Default, false), fadeSeconds);
+
+    /// <summary>Covers the page first; when it has to stay, it is seen again.</summary>
+    async Task Leave(Func<Task<bool>> open, float fadeSeconds = FadeSeconds)
     {
         await RootView.SetActiveFadeAsync(true, fadeSeconds);
-        // The page may have to stay.
-        if (!await Application.Instance.SwitchPresenterAsync(screen, RootTransitionType.Default, false)) await RootView.SetActiveFadeAsync(false, fadeSeconds);
+        bool hasLeft = false;
+        try
+        {
+            hasLeft = await open();
+        }
+        finally
+        {
+            if (!hasLeft) await RootView.SetActiveFadeAsync(false, fadeSeconds);
+        }
     }
 
     Task OnShop()
     {
         CommonSeManager.Instance.PlayOk1Effect();
-        return LeaveFor(TalkPlayPresenter.PageOf("ShopPresenter"));
+        return LeaveFor(PresenterLocator.OfType<ShopPresenter>());
     }
 
     Task OnRecord()
     {
         CommonSeManager.Instance.PlayOk1Effect();
-        return LeaveFor(CommonRootPresenter.GetLocator(TalkPlayPresenter.PageOf("RecordTopPresenter")));
+        return LeaveFor(CommonRootPresenter.GetLocator(PresenterLocator.OfType<RecordTopPresenter>()));
     }
 
     async Task OnMusicAppConnect()
@@ -217,11 +228,10 @@ public sealed partial class HomePresenter : TrainingRootNavigatedPresenter
         if (menu.SwitchingPresenterLocator is { } title) await LeaveFor(title, .2f);
     }
 
-    public override async Task OnBack()
+    public override Task OnBack()
     {
         CommonSeManager.Instance.PlayBackEffect();
-        await RootView.SetActiveFadeAsync(true, FadeSeconds);
-        if (!await Navigator.BackAsync()) await RootView.SetActiveFadeAsync(false, FadeSeconds);
+        return Leave(Navigator.BackAsync);
     }
 
     public override void Dispose()

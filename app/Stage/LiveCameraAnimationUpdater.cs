@@ -18,6 +18,7 @@ public sealed class LiveCameraAnimationUpdater : Component
     public void Play()
     {
         (startPosition, startRotation) = (_liveSceneManager.CameraTransform.Position, _liveSceneManager.CameraTransform.Rotation);
+        _liveSceneManager.SetCameraFollow(0);
         isFollowing = true;
         _animator.Play(Motion);
     }

@@ -10,6 +10,8 @@ namespace Vemlo;
 public sealed class LiveSceneManager : Component
 {
     const int WarmUpSteps = 60;
+    /// <summary>How soon the camera goes after him, as a share of the distance each second.</summary>
+    const float CameraSpeed = 1.6f;
 
     [Authored] SceneObject? _backgroundRoot;
     [Authored] CharacterMask _characterMask = null!;
@@ -26,6 +28,8 @@ public sealed class LiveSceneManager : Component
     /// <summary>The one rule for his place; it is changed while it is in use.</summary>
     readonly CharacterPositionSetting placement = new();
     Quaternion keyLightOffset = Quaternion.Identity;
+    Vector3 cameraPosition;
+    float cameraShare, cameraAside;
     Transform? hairPanelColliderBase;
 
     static LiveCharacterManager Performers => LiveCharacterManager.Instance;
@@ -131,8 +135,22 @@ public sealed class LiveSceneManager : Component
     /// <param name="fieldOfView">Vertical, in degrees; stays when not given.</param>
     public void SetCameraSetting(Vector3 position, Quaternion rotation, float? fieldOfView = null)
     {
-        (CameraTransform.LocalPosition, CameraTransform.LocalRotation) = (position, rotation);
+        (cameraPosition, CameraTransform.LocalRotation) = (position, rotation);
+        PlaceCamera();
         if (fieldOfView is { } degrees) LiveApplication.Instance.MainCamera.FieldOfView = degrees;
+    }
+
+    /// <summary>Lets the camera go along when he moves to the side, so that he stays in a close picture.</summary>
+    /// <param name="share">How much of his way; with 0 it stands still.</param>
+    public void SetCameraFollow(float share) => (cameraShare, cameraAside) = (share, 0);
+
+    void PlaceCamera() => CameraTransform.LocalPosition = cameraPosition + new Vector3(cameraAside, 0, 0);
+
+    void FollowInstructor()
+    {
+        if (cameraShare == 0 || Performers.GetCharacterView(0) is not { } instructor) return;
+        cameraAside = float.Lerp(cameraAside, cameraShare * instructor.CharacterHead.Position.X, Math.Min(1, CameraSpeed * Time.Delta));
+        PlaceCamera();
     }
 
     /// <summary>Degrees between the camera's direction and the light's.</summary>
@@ -160,6 +178,7 @@ public sealed class LiveSceneManager : Component
 
     protected override void OnLateUpdate()
     {
+        FollowInstructor();
         var camera = CameraTransform.LocalRotation;
         if (_keyLightTransform != null) _keyLightTransform.LocalRotation = camera * keyLightOffset;
         if (_rimLightTransform != null) _rimLightTransform.LocalRotation = camera;

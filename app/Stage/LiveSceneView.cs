@@ -171,7 +171,9 @@ public sealed class LiveSceneView : View
         _cameraAnimationUpdater.Reset();
         StageLooks.Instance.Show((int)currentSceneType, IsTraining && SettingOf(CurrentTrainingAnimationId) is { IsInTheEvening: true });
         int exercise = ShownExercise;
-        if (SettingOf(currentSceneType) is { } setting) _liveSceneManager.SetCharacterPivotType(setting.FixCharacterPosition);
+        var setting = SettingOf(currentSceneType);
+        if (setting != null) _liveSceneManager.SetCharacterPivotType(setting.FixCharacterPosition);
+        _liveSceneManager.SetCameraFollow(setting?.CameraFollow ?? 0);
         ApplyLookAt();
         UpdateCharacterState(GetCharacterState(currentSceneType, exercise));
         UpdateCameraState(GetCameraState(currentSceneType, exercise));

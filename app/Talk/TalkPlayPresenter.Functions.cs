@@ -13,6 +13,8 @@ public sealed partial class TalkPlayPresenter
     /// <returns>False when the talk doesn't go on to the next row.</returns>
     public async Task<bool> ExecuteParagraphFunction(string? key)
     {
+        // What opens needs the room; only a question goes with the words before it.
+        if (!string.IsNullOrEmpty(key) && !key.EndsWith("_question", StringComparison.Ordinal)) view.HideMessageView();
         switch (key)
         {
             case "tutorial_enter_name":
@@ -42,7 +44,6 @@ public sealed partial class TalkPlayPresenter
                 ExecuteTaskLater(OnNext);
                 return true;
             case "training_result_award":
-                view.HideMessageView();
                 foreach (var award in GameData.Instance.AwardModel.CheckAllNewAchievement(isApply: true))
                     await AwardGetDialogPresenter.ShowAwardDialogAsync(award);
                 return true;
@@ -68,7 +69,6 @@ public sealed partial class TalkPlayPresenter
     /// <summary>Lets the player choose who goes on with the talk, and begins what he has to say.</summary>
     async Task SelectTrainer(bool isTutorial, TalkType next)
     {
-        view.HideMessageView();
         Trainer[] trainers = [.. MasterManager.Instance.Database.TrainerTable.All];
         var (isLoaded, dialog) = await ExecuteSingleLoadingTask<TrainerSelectDialogPresenter>(false,
             async () => (TransitionResult.Ok, await TrainerSelectDialogPresenter.LoadAsync(this, trainers, isTutorial)));

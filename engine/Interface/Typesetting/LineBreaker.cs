@@ -8,7 +8,9 @@ public static class LineBreaker
 {
     const string NeverFirst = ",)]｝、。）〕〉》」』】〙〗〟’”｠»ァィゥェォッャュョヮヵヶぁぃぅぇぉっゃゅょゎ‐゠–〜～ー?!！？‼⁇⁈⁉・:;.…‥％%々゛゜";
     const string NeverLast = "(（[｛〔〈《「『【〘〖〝‘“｟«";
-    const string EndsPhrase = "、。！？!?…」』） 　";
+    const string EndsSentence = "。！？!? 　", EndsPhrase = "、…", EndsQuote = "」』）";
+    /// <summary>The cost of a break after a phrase; whatever costs more tears something apart.</summary>
+    const float AfterPhrase = .2f;
     const string Particles = "はがをにでともへのや";
     const float Forbidden = float.PositiveInfinity;
     /// <summary>Lines with room for more characters than this are read, not spoken, and are filled.</summary>
@@ -23,7 +25,7 @@ public static class LineBreaker
     internal static bool IsEmptyLeft(char c) => "（「『【〔〈《｛".Contains(c);
 
     /// <summary>Finds where the lines of one paragraph end.</summary>
-    /// <param name="isTight">Fill every line as far as it goes, whatever it tears apart; for texts that otherwise need too many lines.</param>
+    /// <param name="isTight">As few lines as possible; for texts that otherwise need too many.</param>
     /// <param name="ends">Gets the index after the last cluster of each line.</param>
     internal static void Break(ReadOnlySpan<TextCluster> text, float width, bool isTight, List<int> ends)
     {
@@ -56,12 +58,12 @@ public static class LineBreaker
 
     static float Cost(float filled, float between, bool isLast, bool isTight, bool isSpoken)
     {
-        float empty = MathF.Max(0, 1 - filled);
-        if (isTight) return isLast ? 1 : 1 + empty * .1f + between * .001f;
+        float line = isTight ? 100 : 1, empty = MathF.Max(0, 1 - filled);
         // A last line of one or two characters looks lost.
-        if (isLast) return 1 + (filled < .15f ? 1.5f : 0);
-        // Speech ends its lines with its phrases, as long as they are more than half full.
-        return 1 + empty * empty * 4 + (filled < .5f ? 2 : 0) + between + (isSpoken && between > 0 ? 1.5f : 0);
+        if (isLast) return line + (filled < .15f ? 1.5f : 0);
+        // Speech ends its lines with its sentences, or else with phrases that fill more than half of them.
+        if (isSpoken && between == 0) return line + empty * empty * 2;
+        return line + empty * empty * 4 + (filled < .5f ? 2 : 0) + between + (isSpoken && between > AfterPhrase ? 3 : 0);
     }
 
     /// <summary>How much a break hurts: nothing after a phrase, most within a word.</summary>
@@ -72,11 +74,13 @@ public static class LineBreaker
         if (NeverFirst.Contains(after) || NeverLast.Contains(before)) return Forbidden;
         var (left, right) = (KindOf(before), KindOf(after));
         if (left == Script.Latin && right == Script.Latin) return Forbidden;
-        if (EndsPhrase.Contains(before)) return 0;
+        if (EndsSentence.Contains(before)) return 0;
+        if (EndsPhrase.Contains(before)) return AfterPhrase;
+        if (EndsQuote.Contains(before)) return right == Script.Hiragana ? 1.8f : AfterPhrase;
         if (right == Script.Other) return .3f;
         return (left, right) switch
         {
-            (Script.Hiragana, Script.Hiragana) => before == 'を' ? .3f : Particles.Contains(before) ? 1.8f : 3,
+            (Script.Hiragana, Script.Hiragana) => before == 'を' ? .3f : Particles.Contains(before) && (before, after) != ('で', 'す') ? 1.8f : 3,
             // Polite words begin with a syllable that belongs to them.
             (Script.Hiragana, _) when before is 'ご' or 'お' => 3,
             (Script.Hiragana, _) => Particles.Contains(before) ? .3f : .8f,

@@ -6,7 +6,7 @@ public sealed class TextField : Text, IPointerDown, IDrag, IFocusable
     const float BlinkSeconds = .53f;
     /// <summary>How many UTF-16 units it takes; 0 for any number.</summary>
     [Authored] int limit;
-    /// <summary>The player can write as soon as the field is there.</summary>
+    /// <summary>The player can write as soon as the field is there, wherever he has clicked.</summary>
     [Authored] bool takesFocus;
     /// <summary>Stands there while nothing is written.</summary>
     [Authored] string placeholder = "";
@@ -45,7 +45,7 @@ public sealed class TextField : Text, IPointerDown, IDrag, IFocusable
 
     public bool IsFocused => Focus.Current == this;
 
-    bool IsEmpty => Value == "" && composed == "" && !IsFocused;
+    bool IsEmpty => Value == "" && composed == "";
 
     private protected override string Shown => IsEmpty ? placeholder : composed == "" ? Value : Value.Insert(caret, composed);
 
@@ -209,6 +209,11 @@ public sealed class TextField : Text, IPointerDown, IDrag, IFocusable
 
     protected internal override void OnUpdate()
     {
+        if (takesFocus && Focus.Current == null)
+        {
+            Focus.Current = this;
+            Move(Value.Length, extends: false);
+        }
         bool shown = IsFocused && (Time.Now - lastMove) % (2 * BlinkSeconds) < BlinkSeconds;
         if (shown == isCaretShown) return;
         isCaretShown = shown;
