@@ -5,7 +5,7 @@ namespace Content.Motions;
 /// <summary>Looks for what a trainer or an animator would not let pass. Speeds count as the game plays them.</summary>
 sealed class ClipCheck
 {
-    enum Fault { FootSlides, HandSlides, BelowFloor, InsideBody, Spins, Jerks, JointBreaks, Contradicts, BoneJumps, HipsJump, StartsLate }
+    enum Fault { FootSlides, HandSlides, BelowFloor, InsideBody, Spins, Jerks, JointBreaks, Contradicts, BoneJumps, HipsJump, StartsLate, Wanders }
 
     /// <summary>What is allowed, how much of it one unit is for a reader, and how the fault is told.</summary>
     static readonly Dictionary<Fault, (float Limit, float Factor, string Words)> Rules = new()
@@ -20,6 +20,7 @@ sealed class ClipCheck
         [Fault.Contradicts] = (.4f, 1, "the clauses contradict each other ({0:0.0})"),
         [Fault.BoneJumps] = (1, 1, "after {1} by {0:0}°"),
         [Fault.StartsLate] = (8, 1, "{0:0} beats until the first repetition, more than a song waits"),
+        [Fault.Wanders] = (.08f, 100, "resting, his head is {0:0} cm off the spot"),
         [Fault.HipsJump] = (.003f, 1000, "after {1} the hips jump by {0:0} mm"),
     };
 
@@ -70,6 +71,7 @@ sealed class ClipCheck
             var (depth, hand) = Volume.Deepest(joints, turns);
             Note(Fault.InsideBody, depth, time, hand);
             MeasureLimits(joints, turns, time);
+            if (motion.Name == "idle") Note(Fault.Wanders, MathF.Abs(joints[Skeleton.IndexOf("Head")].X), time);
             MeasureContacts(joints, time, planted);
             if (i == 0) continue;
             for (int b = 0; b < turns.Length; b++)

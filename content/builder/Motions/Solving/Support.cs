@@ -35,7 +35,8 @@ sealed class Support
         for (int side = 0; side < 2; side++)
         {
             var foot = feet[side];
-            float chosen = MathF.Pow(12, side == 0 ? -preference : preference);
+            // Hips and spine show on which leg he stands. The whole man may wander by a few centimetres only: cameras are near.
+            float chosen = MathF.Pow(1.6f, side == 0 ? -preference : preference);
             float weight = (foot.Load + .01f) * (12 + MathF.Max(0, channels[(int)Channel.LeftKnee + side])) * chosen;
             var (sin, cos) = MathF.SinCos(foot.Turn * Degree);
             // On tiptoe the ball of the foot carries, otherwise its middle.
