@@ -8,8 +8,7 @@ public sealed class RecordAwardListPresenter : RecordNavigatedPresenter<RecordAw
     protected override Task FillAsync()
     {
         Award[] awards = [.. MasterManager.Instance.Database.AwardTable.All.OrderBy(award => award.OrderNum)];
-        View.Initialize(awards, GameData.Instance.AwardModel.AcquiredAwardTimes.Keys);
-        return Task.CompletedTask;
+        return View.Initialize(awards, GameData.Instance.AwardModel.AcquiredAwardTimes.Keys);
     }
 
     protected override void Initialize()

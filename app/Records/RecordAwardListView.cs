@@ -29,7 +29,7 @@ public sealed class RecordAwardListView : RecordNavigatedView
     public Observable<AwardListItemView> AwardEvent => awardSubject;
 
     /// <param name="awards">In the order in which they are shown.</param>
-    public void Initialize(IReadOnlyList<Award> awards, IReadOnlyCollection<long> acquiredAwardIds)
+    public Task Initialize(IReadOnlyList<Award> awards, IReadOnlyCollection<long> acquiredAwardIds)
     {
         _itemViewPrefab.Object.Active = false;
         _awardCategoryContents = [.. _categoryListRoots.Select(_ => new List<AwardListItemView>())];
@@ -49,6 +49,7 @@ public sealed class RecordAwardListView : RecordNavigatedView
         }
         _tabbar.Initialize(0);
         SwitchTab(0);
+        return _itemViewPrefab.PrepareAsync(_awardCategoryContents.SelectMany(items => items));
     }
 
     public void SwitchTab(int index)
@@ -86,6 +87,9 @@ public sealed class AwardListItemView : View
     public bool IsAcquired { get; private set; }
 
     public Observable<Unit> ClickEvent => _clickTrigger.OnClickObservable;
+
+    /// <summary>Items like this one get their pictures, so that nothing jumps when they come into sight.</summary>
+    public Task PrepareAsync(IEnumerable<AwardListItemView> items) => _image.PrepareAsync(items.Select(item => item._image.Sprite));
 
     public void Set(Award award, bool isAcquired)
     {

@@ -65,6 +65,12 @@ public class Image : Graphic
         set => Set(ref maskTransform, value);
     }
 
+    /// <summary>
+    /// Gets pictures ready that this image, or copies of it, will show: a page that opens and a list that scrolls then need not wait for them.
+    /// </summary>
+    public Task PrepareAsync(IEnumerable<Sprite?> sprites) => Interface.PrepareAsync(
+        sprites.OfType<Picture>().Distinct().Select(picture => picture.DrawingFor(Rectangle.Size, radius, slices)));
+
     internal override float Fading => texture == null && sprite is Look { HasLayers: true } ? Color.A : 1;
 
     protected override void Draw(Brush brush)

@@ -91,6 +91,14 @@ public static class Interface
 
     internal static void Change() => isStale = true;
 
+    internal static async Task PrepareAsync<T>(IEnumerable<SizedDrawing<T>> drawings)
+    {
+        int version = Atlas.Version;
+        await Task.WhenAll([.. drawings.Select(Atlas.PrepareAsync)]);
+        // When it was full and began anew, what is seen lost its place.
+        if (Atlas.Version != version) Change();
+    }
+
     internal static void Add(InterfaceLayer layer)
     {
         Layers.Add(layer);

@@ -88,7 +88,15 @@ public sealed class RectTransform : Transform
     }
 
     /// <summary>In its own space: the pivot is at zero, y grows upwards.</summary>
-    public Rect Rect => new(-pivot.X * Size.X, -pivot.Y * Size.Y, Size.X, Size.Y);
+    public Rect Rect
+    {
+        get
+        {
+            // Asked for once: the size may have to be asked for all the way up.
+            var size = Size;
+            return new(-pivot.X * size.X, -pivot.Y * size.Y, size.X, size.Y);
+        }
+    }
 
     /// <summary>What the anchors count from.</summary>
     Rect Surrounding => Parent is RectTransform above ? above.Rect : new(-Canvas.Width / 2, -Canvas.Height / 2, Canvas.Width, Canvas.Height);

@@ -46,6 +46,20 @@ sealed class Atlas
         return part;
     }
 
+    /// <summary>Draws beside the game's thread. When the task has ended, the drawing costs nothing any more.</summary>
+    public async Task PrepareAsync<T>(SizedDrawing<T> drawing)
+    {
+        if (parts.ContainsKey(drawing.Key)) return;
+        using var ready = await Task.Run(() =>
+        {
+            var bitmap = new SKBitmap(new SKImageInfo(drawing.Width, drawing.Height, SKColorType.Rgba8888, SKAlphaType.Premul));
+            using var canvas = new SKCanvas(bitmap);
+            drawing.Draw(canvas);
+            return bitmap;
+        });
+        Drawing(drawing.Key, drawing.Width, drawing.Height, ready, static (canvas, ready) => canvas.DrawBitmap(ready, 0, 0, SKSamplingOptions.Default));
+    }
+
     /// <summary>Everything visible has found room; an overflow after this is an ordinary one.</summary>
     public void Settle() => isNew = false;
 

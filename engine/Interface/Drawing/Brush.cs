@@ -121,17 +121,10 @@ public sealed class Brush
     internal void Drawing<T>(object key, Rect area, Color color, T state, Action<SKCanvas, Vector2, T> draw, float share = 1)
     {
         if (color.A <= 0) return;
-        var pixels = Vector2.Max(Round(area.Size * Scale), Vector2.One);
-        // What is larger than the atlas is drawn smaller and stretched.
-        float shrink = Math.Min(1, Atlas.LongestSide / Math.Max(pixels.X, pixels.Y));
-        int width = Math.Max(1, (int)(pixels.X * shrink)), height = Math.Max(1, (int)(pixels.Y * shrink));
-        var part = atlas.Drawing((key, width, height), width, height, (draw, state, area.Size, width, height), static (canvas, of) =>
-        {
-            canvas.Scale(of.width / of.Size.X, of.height / of.Size.Y);
-            of.draw(canvas, of.Size, of.state);
-        });
-        ref var quad = ref AddPart(part, area.Min * Scale, new(pixels.X * share, pixels.Y), color);
-        quad.Source.Z = quad.Source.X + width * share;
+        var drawing = SizedDrawing<T>.Of(key, area.Size, Scale, state, draw);
+        var part = atlas.Drawing(drawing.Key, drawing.Width, drawing.Height, drawing, static (canvas, drawing) => drawing.Draw(canvas));
+        ref var quad = ref AddPart(part, area.Min * Scale, drawing.Pixels * new Vector2(share, 1), color);
+        quad.Source.Z = quad.Source.X + drawing.Width * share;
     }
 
     /// <summary>One character's shape; its origin lies on the baseline.</summary>

@@ -39,12 +39,20 @@ public sealed class Picture : Sprite
             brush.Picture(texture, new(corner.X, corner.Y, size.X, size.Y), use.Tint, TextureFit.Stretch);
             return;
         }
-        brush.Drawing((this, use.Radius, use.Slices), area, use.Tint, (Picture: this, use.Radius, use.Slices), static (canvas, size, of) =>
-        {
-            var room = new SKRect(0, 0, size.X, size.Y);
-            if (of.Radius > 0) canvas.ClipRoundRect(new SKRoundRect(room, of.Radius), antialias: true);
-            of.Picture.Draw(canvas, room, of.Slices);
-        }, use.Share);
+        brush.Drawing(KeyOf(use.Radius, use.Slices), area, use.Tint, (this, use.Radius, use.Slices), Paint, use.Share);
+    }
+
+    /// <summary>What an image of this size will ask for, unless it is a large one.</summary>
+    internal SizedDrawing<(Picture, float, Vector4)> DrawingFor(Vector2 size, float radius, Vector4 slices) =>
+        SizedDrawing<(Picture, float, Vector4)>.Of(KeyOf(radius, slices), size, Canvas.Scale, (this, radius, slices), Paint);
+
+    object KeyOf(float radius, Vector4 slices) => (this, radius, slices);
+
+    static void Paint(SKCanvas canvas, Vector2 size, (Picture Picture, float Radius, Vector4 Slices) of)
+    {
+        var room = new SKRect(0, 0, size.X, size.Y);
+        if (of.Radius > 0) canvas.ClipRoundRect(new SKRoundRect(room, of.Radius), antialias: true);
+        of.Picture.Draw(canvas, room, of.Slices);
     }
 
     void Draw(SKCanvas canvas, SKRect room, Vector4 slices)

@@ -23,7 +23,8 @@ sealed partial class Recipe
 
     public XElement Write(XElement use)
     {
-        var values = new Dictionary<string, string>(defaults) { ["self"] = $"{++uses}" };
+        // The stroke keeps the fifth "off1" and the fifteenth "off" apart.
+        var values = new Dictionary<string, string>(defaults) { ["self"] = $"_{++uses}" };
         foreach (var attribute in use.Attributes())
             if (defaults.ContainsKey(attribute.Name.LocalName)) values[attribute.Name.LocalName] = attribute.Value;
         var written = new XElement(body);

@@ -114,4 +114,16 @@ public sealed class LayoutTests : InterfaceTest
         Assert.InRange(content.Children.Count, 4 * columns, 5 * columns);
         Assert.Equal([.. Enumerable.Range(0, columns).Select(i => i * 160f)], content.Children.Select(c => PlaceOf(c).X - PlaceOf(content).X).Distinct().Order());
     }
+
+    [Fact]
+    public void Elements_of_the_style_sheet_never_share_their_parts_names()
+    {
+        StyleSheet.Current = StyleSheet.Read("""
+            <Style>
+              <Recipe name="One"> <Box> <Box id="part{self}" /> </Box> </Recipe>
+              <Recipe name="Two"> <Box> <Box id="part1{self}" /> </Box> </Recipe>
+            </Style>
+            """, "Style.xml");
+        Show(string.Concat(Enumerable.Repeat("<One /> <Two />", 60)));
+    }
 }
