@@ -54,6 +54,7 @@ public static class TrainedPlayer
         await VemloApplication.InitOnLoad();
         await CatalogInfoManager.Instance.LoadCatalogInfo();
         await OxelManager.LoadCatalogs(CatalogInfoManager.Instance.GetAssetCatalogs());
+        await AudioResourceManager.Instance!.LoadCatalog(CatalogInfoManager.Instance.GetAudioCatalogVersion()!);
         MasterManager.Instance.Initialize();
     }
 

@@ -18,12 +18,8 @@ public sealed class Workout : Exhibit
 
     public override async Task Build()
     {
-        await TrainedPlayer.OpenContent();
-        Scene.Active = await Scene.LoadAsync("TrainingRootScene");
-        var application = new VemloApplication { Server = null!, ResourceLoader = new ResourcesResourceLoader() };
-        var page = TrainingRootPresenter.GetLocator<TrainingPlayPresenter>(new() { [TrainingPlayPresenter.ParameterKeys.DebugTrainingMenu] = MakeMenu() });
-        application.Start(page, Scene.FindAnywhere<RootView>()!);
-        training = await WaitForPage(application);
+        long[] exercises = [.. (Option("--exercises") ?? "101").Split(',').Select(id => long.Parse(id, CultureInfo.InvariantCulture))];
+        training = await Begin(Number("--song", 17), Number("--who", 15), exercises);
         Tell(training.Program);
         if (Number("--from", 0) is > 0 and var from) await Jump(training, from);
     }
@@ -40,11 +36,23 @@ public sealed class Workout : Exhibit
         training.GameState.ResetSongTime(time);
     }
 
-    static TrainingMenu MakeMenu()
+    /// <summary>Opens the game at the training itself; nothing of it is booked.</summary>
+    public static async Task<TrainingPlayPresenter> Begin(long song, long instructor, params long[] exercises)
     {
-        long[] exercises = [.. (Option("--exercises") ?? "101").Split(',').Select(id => long.Parse(id, CultureInfo.InvariantCulture))];
+        await TrainedPlayer.OpenContent();
+        Scene.Active = await Scene.LoadAsync("TrainingRootScene");
+        var application = new VemloApplication { Server = null!, ResourceLoader = new ResourcesResourceLoader() };
+        application.Start(TrainingRootPresenter.GetLocator<TrainingPlayPresenter>(new()
+        {
+            [TrainingPlayPresenter.ParameterKeys.DebugTrainingMenu] = MakeMenu(song, instructor, exercises),
+        }), Scene.FindAnywhere<RootView>()!);
+        return await WaitForPage(application);
+    }
+
+    static TrainingMenu MakeMenu(long song, long instructor, long[] exercises)
+    {
         var menu = new TrainingMenu();
-        menu.GenerateForDebug(Number("--song", 17), Number("--who", 15), exercises[0]);
+        menu.GenerateForDebug(song, instructor, exercises[0]);
         var program = menu.CurrentProgram;
         if (program.Music.IsStretch) return menu;
         var rows = MasterManager.Instance.Database.TrainingAnimationTable;

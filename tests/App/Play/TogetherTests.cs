@@ -1,0 +1,87 @@
+using Content.Words;
+using Engine;
+using Vemlo;
+using Xunit;
+
+namespace Tests.App.Play;
+
+/// <summary>Song, voice and movement of a program stay together: measured in what was heard and where the instructor was.</summary>
+public sealed class TogetherTests
+{
+    /// <summary>How high his hips are when he stands, and when he has gone down.</summary>
+    const float High = .95f, Low = .6f;
+
+    [Fact]
+    public void Counts_and_turning_points_fall_on_the_beat()
+    {
+        using var play = new RecordedTraining();
+        var chart = play.Training.Program.BeatKeyAsset;
+        RecordedTraining.Hush("MusicGameSong", "MusicGameSE");
+        play.PlayTo(chart.TrainingFinishSeconds[0] - 6);
+
+        float[][] counts = [.. MasterManager.Instance.Database.VoiceTable.FindByCharacterIdAndCategoryIdAndCategoryValue1((15, 4, 1))
+            .Select(voice => Ear.Decode(File.ReadAllBytes(SpokenLines.PathOf(voice.AudioPath!)))[..(Sound.Rate / 10)])];
+        var spoken = chart.CalculatedKeySeconds.Where(key => key > chart.TrainingStartSeconds[0] && key < play.Time - .2f)
+            .Select(key => counts.Select(count => play.Find(count, key, .05f)).MaxBy(found => found.Likeness)).Where(found => found.Likeness > .95f).ToArray();
+        Assert.True(spoken.Length >= 3, $"Only {spoken.Length} counts were heard.");
+        Assert.All(spoken, count => Assert.InRange(count.Late, -.03f, .03f));
+
+        // Down on the second beat of four, up on the last.
+        var repetitions = chart.ActualKeySeconds.Where(s => s.PlayingAnimationType == BeatKeyAsset.ActualKeySecond.AnimationType.Loop && s.End < play.Time).ToArray();
+        Assert.NotEmpty(repetitions);
+        Assert.All(repetitions, loop =>
+        {
+            float beat = chart.CalculatedKeySeconds[loop.RawBeganIndex + 2];
+            var arrival = play.Moments.First(moment => moment.Time > loop.Start && moment.Height < Low + .005f);
+            Assert.Equal(beat, arrival.Time, .03f);
+        });
+    }
+
+    [Fact]
+    public void Whatever_interrupts_a_program_everything_goes_on_together()
+    {
+        using var play = new RecordedTraining();
+        RecordedTraining.Hush("MusicGameVoice", "MusicGameSE");
+        play.PlayTo(10);
+        Check();
+
+        play.Tap();
+        var held = play.Moments[^1];
+        play.Wait(3);
+        Assert.Equal((held.Time, held.Height), (play.Time, play.Moments[^1].Height));
+        Assert.All(play.Heard[^Sound.Rate..], sample => Assert.Equal(0, sample));
+        play.Tap();
+        Check();
+
+        // The machine was busy with something else.
+        play.Step(2);
+        Check();
+
+        play.Training.GameState.ResetSongTime(52);
+        Check();
+
+        // Stopped while the song is looking for its place.
+        play.Training.GameState.ResetSongTime(20);
+        play.Step();
+        play.Tap();
+        play.Wait(1);
+        held = play.Moments[^1];
+        play.Wait(1);
+        Assert.Equal(held.Time, play.Time);
+        play.Tap();
+        Check();
+
+        void Check()
+        {
+            play.Wait(1);
+            var (likeness, late) = play.FindSong();
+            Assert.True(likeness > .9f, $"The song isn't heard at {play.Time:0.00} s ({likeness:0.00}).");
+            Assert.InRange(late, -.003f, .003f);
+            var loop = play.Training.Program.BeatKeyAsset.ActualKeySeconds.First(s => s.Start > play.Time && s.PlayingAnimationType == BeatKeyAsset.ActualKeySecond.AnimationType.Loop);
+            play.PlayTo(loop.Start);
+            Assert.Equal(High, play.Moments[^1].Height, .01f);
+            play.PlayTo(play.Training.Program.BeatKeyAsset.CalculatedKeySeconds[loop.RawBeganIndex + 2]);
+            Assert.Equal(Low, play.Moments[^1].Height, .01f);
+        }
+    }
+}
