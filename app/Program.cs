@@ -8,8 +8,10 @@ public static class Program
     {
         try
         {
-            ShippedContent.Open();
+            // Both take their time, and neither needs the other.
+            var content = Task.Run(OpenContent);
             using var window = new Window("Vemlo", 1334, 750);
+            content.GetAwaiter().GetResult();
             Game.Run(window, () => Begin().Forget());
             return 0;
         }
@@ -18,6 +20,12 @@ public static class Program
             Console.Error.WriteLine($"Vemlo can't begin: {e.Message}");
             return 1;
         }
+    }
+
+    static void OpenContent()
+    {
+        ShippedContent.Open();
+        Interface.Prepare();
     }
 
     /// <summary>The splash hides what the title would have to wait for.</summary>

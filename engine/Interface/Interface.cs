@@ -39,6 +39,13 @@ public static class Interface
     /// <summary>How often quads were put together since the start; it stands still while the picture does.</summary>
     public static int Rebuilds { get; private set; }
 
+    /// <summary>Reads what every screen needs. It may run on any thread while nothing is shown yet.</summary>
+    public static void Prepare()
+    {
+        _ = StyleSheet.Current;
+        foreach (int weight in (int[])[700, 800, 900]) Typefaces.Main(weight);
+    }
+
     /// <summary>Brings the picture up to date without drawing it: layouts, texts, everything that was put off.</summary>
     public static void Refresh()
     {
