@@ -20,7 +20,8 @@ sealed class Typeface
         this.drawn = drawn;
         this.boldness = boldness;
         measure = new(drawn, 1000);
-        using var stream = drawn.OpenStream(out int index);
+        // Shaping reads the file's bytes for as long as it lives, and the blob gives them up after that.
+        var stream = drawn.OpenStream(out int index);
         using var blob = stream.ToHarfBuzzBlob();
         using var face = new Face(blob, index);
         Shaping = new(face);
