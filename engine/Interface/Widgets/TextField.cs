@@ -65,7 +65,9 @@ public sealed class TextField : Text, IPointerDown, IDrag, IFocusable
     protected internal override void OnEnabled()
     {
         base.OnEnabled();
-        if (takesFocus) Focus.Current = this;
+        if (!takesFocus) return;
+        Focus.Current = this;
+        SelectAll();
     }
 
     bool IFocusable.CanFocus => IsInteractable;
@@ -135,8 +137,7 @@ public sealed class TextField : Text, IPointerDown, IDrag, IFocusable
                 Focus.Current = null;
                 return false;
             case "A" when commands:
-                anchor = 0;
-                Move(Value.Length, true);
+                SelectAll();
                 return true;
             case "C" or "X" when commands:
                 if (start < end) Window.Clipboard = Value[start..end];
@@ -163,6 +164,12 @@ public sealed class TextField : Text, IPointerDown, IDrag, IFocusable
         Reshape();
         PlaceInput();
         if (Value != before) Changed?.Invoke(Value);
+    }
+
+    void SelectAll()
+    {
+        anchor = 0;
+        Move(Value.Length, true);
     }
 
     void Move(int to, bool extends)
