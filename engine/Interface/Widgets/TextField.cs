@@ -24,7 +24,15 @@ public sealed class TextField : Text, IPointerDown, IDrag, IFocusable
     /// <summary>Raised with the whole text when the player is done: by Return or by leaving the field.</summary>
     public event Action<string>? Ended;
 
-    public bool IsInteractable { get; set; } = true;
+    public bool IsInteractable
+    {
+        get;
+        set
+        {
+            field = value;
+            Redraw();
+        }
+    } = true;
 
     public int Limit
     {
@@ -49,7 +57,7 @@ public sealed class TextField : Text, IPointerDown, IDrag, IFocusable
 
     private protected override string Shown => IsEmpty ? placeholder : composed == "" ? Value : Value.Insert(caret, composed);
 
-    private protected override Color Ink(Brush brush) => IsEmpty ? brush.ColorOf(placeholderPaint) : Color;
+    private protected override Color Ink(Brush brush) => IsEmpty || !IsInteractable ? brush.ColorOf(placeholderPaint) : Color;
 
     /// <summary>Where the selection begins and ends in the value.</summary>
     (int Start, int End) Selection => (Math.Min(caret, anchor), Math.Max(caret, anchor));

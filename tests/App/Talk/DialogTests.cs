@@ -1,0 +1,134 @@
+using DaluFramework;
+using Engine;
+using Tests.Framework;
+using Vemlo;
+using Xunit;
+
+namespace Tests.App.Talks;
+
+/// <summary>The real dialogs, written into and tapped.</summary>
+public sealed class DialogTests : SmallGame
+{
+    readonly TestApplication application = TestApplication.Start();
+
+    public DialogTests()
+    {
+        Content.AddViews();
+        Canvas.Fit(1334, 750);
+    }
+
+    public override void Dispose()
+    {
+        application.Dispose();
+        base.Dispose();
+    }
+
+    /// <summary>Until every movement has ended.</summary>
+    static void Rest()
+    {
+        for (int i = 0; i < 60; i++) Loop.Step();
+    }
+
+    static void Press(string key)
+    {
+        Input.Add(new(InputKind.KeyDown, Key: key));
+        Rest();
+    }
+
+    static void Write(string text)
+    {
+        Input.Add(new(InputKind.Text, Text: text));
+        Rest();
+    }
+
+    [Fact]
+    public void A_player_has_a_name()
+    {
+        var dialog = Loop.Wait(TutorialDialogPresenter.LoadAsync(TutorialDialogMode.EnterName));
+        var shown = dialog.ShowModalAsync();
+        Rest();
+        Press("Return");
+        Write("<けん>");
+        // A click beside the field doesn't take it from the keyboard.
+        Input.Add(new(InputKind.PointerDown, new(20, 20), 1));
+        Input.Add(new(InputKind.PointerUp, new(20, 20), 1));
+        Rest();
+        Write("123456789");
+        Assert.Equal("＜けん＞123456", dialog.UserName);
+        for (int i = 0; i < 10; i++) Press("Backspace");
+        Press("Return");
+        Press("Escape");
+        Assert.False(shown.IsCompleted);
+        Write("けん");
+        Press("Return");
+        Assert.True(shown.IsCompleted);
+        Assert.Equal("けん", dialog.UserName);
+        dialog.Dispose();
+    }
+
+    [Theory]
+    [InlineData("Decide", .2f, .2f)]
+    [InlineData("Cancel", .2f, .25f)]
+    public void Music_follows_its_slider_and_stays_so_when_decided(string end, float during, float after)
+    {
+        SoundUtility.ApplySystemConfig(new());
+        var music = Sound.Category(SoundUtility.Category.SystemBGM);
+        using var dialog = Loop.Wait(SystemDialogPresenter.LoadAsync(Data, 0, false, false));
+        var shown = dialog.ShowModalAsync();
+        Rest();
+        var row = dialog.View.Bgm;
+        var slider = row.Object.Find<Slider>()!;
+        slider.Value = 0;
+        Assert.Equal(0, music.Volume);
+        Assert.True(row.IsMute);
+        slider.Value = 40;
+        Assert.Equal(during, music.Volume, .001f);
+        dialog.View.Find(end).OnPointerClick(null!);
+        Rest();
+        Assert.True(shown.IsCompleted);
+        Assert.Equal(after, music.Volume, .001f);
+        var stored = new SystemConfig();
+        stored.LoadPreferences();
+        Assert.Equal(after, stored.BgmVolume.GetValueRate() * SoundUtility.SystemBgmVolumeRate, .001f);
+    }
+
+    [Theory]
+    [InlineData("7", "75", "07:59")]
+    [InlineData("99", "", "23:00")]
+    [InlineData("-3", "x", "00:00")]
+    public void Reminders_come_at_a_time_of_day(string hour, string minute, string expected)
+    {
+        using var dialog = Loop.Wait(SystemDialogPresenter.LoadAsync(Data, 3, false, false));
+        var shown = dialog.ShowModalAsync();
+        Rest();
+        var fields = dialog.View.Object.FindAll<TextField>().ToArray();
+        Assert.All(fields, field => Assert.False(field.IsInteractable));
+        dialog.View.Object.Find<Toggle>()!.IsOn = true;
+        foreach (var (field, text) in fields.Zip([hour, minute]))
+        {
+            field.Value = text;
+            Focus.Current = field;
+            Focus.Current = null;
+        }
+        dialog.View.Find("Decide").OnPointerClick(null!);
+        Rest();
+        var stored = new SystemConfig();
+        stored.LoadPreferences();
+        Assert.Equal(expected, $"{stored.PushNotificationHour}:{stored.PushNotificationMinute}");
+        Assert.True(stored.PushNotificationEnabled && shown.IsCompleted);
+    }
+
+    /// <summary>The chart can't be decided while it leaves nothing to train.</summary>
+    [Theory]
+    [InlineData(ExerciseFrequency.None, TrainingPartDifficulty.None, false)]
+    [InlineData(ExerciseFrequency.All, TrainingPartDifficulty.None, true)]
+    [InlineData(ExerciseFrequency.Middle, TrainingPartDifficulty.None, false)]
+    [InlineData(ExerciseFrequency.None, TrainingPartDifficulty.Easy, true)]
+    public void A_chart_leaves_something_to_train(ExerciseFrequency frequency, TrainingPartDifficulty all, bool isPossible)
+    {
+        Data.ExerciseFrequency = frequency;
+        for (var part = TrainingProgramBodyParts.Arm; part <= TrainingProgramBodyParts.Trunk; part++) Data.SetBodyPartsDifficulty(part, all);
+        using var dialog = Loop.Wait(TrainingMenuDialogPresenter.LoadAsync(Data));
+        Assert.Equal(isPossible, dialog.View.Find("Decide").IsInteractable);
+    }
+}
