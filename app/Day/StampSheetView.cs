@@ -22,6 +22,8 @@ public sealed class StampSheetView : View
     [Authored] Image _trainerImage = null!;
     [Authored] Text _trainerName = null!;
     readonly AssetMap portraits = new(beginLoadRequestsImmediately: true);
+    /// <summary>The picture on the back, kept ready for the turn.</summary>
+    Task<object>? portrait;
     bool isFront = true;
 
     public void Initialize()
@@ -40,7 +42,8 @@ public sealed class StampSheetView : View
         if (trainer != null)
         {
             Object.GetOrAdd<Palette>().Set("his", $"instructor.{trainer.CharacterId}");
-            _trainerImage.Sprite = Resources.Load<Sprite>(UIResourcesPath.CharacterSdLeftGuts(trainer.CharacterId));
+            var picture = Resources.Load<Picture>(UIResourcesPath.CharacterSdLeftGuts(trainer.CharacterId));
+            (_trainerImage.Sprite, portrait) = (picture, picture?.PrepareAsync());
             _trainerName.Value = database.CharacterTable.FindById((int)trainer.CharacterId).Name ?? "";
         }
         FlipOver(true);
