@@ -28,11 +28,17 @@ public static class Program
         Interface.Prepare();
     }
 
-    /// <summary>The splash hides what the title would have to wait for.</summary>
     static async Task Begin()
     {
-        VemloApplication.InitOnLoad().Forget();
+        PrepareAsync().Forget();
         bool hasSplash = Resources.Load<Template>("Scenes/SplashScene") != null;
         Scene.Active = await Scene.LoadAsync(hasSplash ? "SplashScene" : "TitleScene");
+    }
+
+    /// <summary>The splash hides what the title and the first screen after it would have to wait for.</summary>
+    static async Task PrepareAsync()
+    {
+        await VemloApplication.InitOnLoad();
+        await StageRehearsal.RunAsync();
     }
 }

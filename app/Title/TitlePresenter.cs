@@ -68,6 +68,7 @@ public sealed class TitlePresenter : RootPresenter
             await OxelManager.LoadCatalogs(CatalogInfoManager.Instance.GetAssetCatalogs());
         })) return false;
         if (!await DownloadInitialResources()) return false;
+        await StageRehearsal.RunAsync();
         await InitializeBgm();
         await AttributionUtil.ConfirmTracking();
         return true;

@@ -75,6 +75,8 @@ public sealed class RootTransitionPresenter : Presenter
 [TemplatePath("Templates/Common/RootTransition")]
 public class RootTransitionView : View
 {
+    const float FadeSeconds = .12f;
+
     [Authored] protected Group? _tweenAlphaTarget;
     [Authored] protected SceneObject? _loadingIcon;
 
@@ -89,11 +91,18 @@ public class RootTransitionView : View
         return view;
     }
 
+    /// <summary>Ends when the player sees the overlay: what loads then may hold up pictures.</summary>
     public virtual Task ShowAsync()
     {
         Object.Keep();
-        return Task.CompletedTask;
+        return FadeAsync(1);
     }
 
-    public virtual Task HideAsync() => Task.CompletedTask;
+    public virtual Task HideAsync() => FadeAsync(0);
+
+    async Task FadeAsync(float alpha)
+    {
+        if (_tweenAlphaTarget is not { } cover || cover.Alpha == alpha) return;
+        await Tween.Run(cover, cover.Alpha, alpha, FadeSeconds, Ease.Linear, share => cover.Alpha = share);
+    }
 }

@@ -1,0 +1,41 @@
+using Engine;
+
+namespace Vemlo;
+
+/// <summary>
+/// Shows the stage once to nobody. Drivers prepare a shader when something is first drawn with it, which takes a second or two for everything on
+/// the stage; so it happens behind the splash, and not after the player's first tap.
+/// </summary>
+static class StageRehearsal
+{
+    static Task? running;
+
+    /// <summary>Only once, and not before everything that it needs has been downloaded.</summary>
+    public static Task RunAsync()
+    {
+        if (running != null) return running;
+        MasterManager.Instance.Initialize();
+        using var content = new LiveInitialResourceLoader();
+        return content.GetDownloadSize() > 0 ? Task.CompletedTask : running = PerformAsync();
+    }
+
+    static async Task PerformAsync()
+    {
+        using var stage = new LiveScenePresenter();
+        try
+        {
+            await stage.LoadAsync();
+            await Frames.Next();
+            await stage.View!.LoadCharacter(MasterManager.Instance.Database.CharacterTable.FindById((int)GameConsts.TutorialCharacterId), null);
+            await Frames.Next();
+            stage.View.SetSceneType(LiveSceneType.Home);
+            stage.View.UpdateSceneState();
+            await Frames.Next();
+        }
+        catch (Exception e)
+        {
+            // Whoever needs the stage will tell the player what is wrong with it.
+            Log.Error("The stage could not be rehearsed.", e);
+        }
+    }
+}
