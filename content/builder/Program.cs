@@ -76,16 +76,30 @@ try
     new ContentFolder(Path.Combine(root, "build", "content")).Write(products);
     if (!isLog) Console.Write($"\r{"",70}\r");
     Console.WriteLine($"The content is ready ({watch.Elapsed.TotalSeconds:0.0} s).");
+    try
+    {
+        workshop.Run([ViewCheck.Job]);
+    }
+    catch (AggregateException flaws)
+    {
+        // The game can be played all the same.
+        Report(flaws);
+    }
     return 0;
 }
 catch (AggregateException failures)
 {
     if (!isLog) Console.WriteLine();
-    foreach (var failure in failures.InnerExceptions) Console.Error.WriteLine(failure.Message);
+    Report(failures);
     return 1;
 }
 catch (FormatException broken)
 {
     Console.Error.WriteLine(broken.Message);
     return 1;
+}
+
+static void Report(AggregateException failures)
+{
+    foreach (var failure in failures.InnerExceptions) Console.Error.WriteLine(failure.Message);
 }

@@ -43,6 +43,14 @@ public sealed class Animator : Component
 
     public bool HasState(string name) => Find(name) != null;
 
+    /// <summary>What its states would move if it were there, for checks of what was authored.</summary>
+    public IEnumerable<string> FindMissing() =>
+        from state in states
+        from track in state.Clip.Values
+        let target = track.Path == "" ? Transform : Transform.Find(track.Path)
+        where target == null || ValueBinding.Create(target.Object, track.Property) == null
+        select $"{state.Name}: {track.Path} {track.Property}";
+
     /// <summary>Starts a state of that name at a share of its length.</summary>
     /// <returns>Null, after a line in the log, when there is no such state.</returns>
     public ClipState? Play(string name, float normalizedTime = 0)

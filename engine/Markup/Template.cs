@@ -24,6 +24,28 @@ public sealed class Template
         return made;
     }
 
+    /// <summary>Makes the objects without waking them and throws them away again, so that mistakes are found before anybody plays.</summary>
+    /// <exception cref="MarkupException">Something in the markup doesn't fit.</exception>
+    public void Inspect(Action<SceneObject> inspect)
+    {
+        var before = Scene.Active;
+        var trial = Scene.Create(File);
+        Scene.Active = trial;
+        try
+        {
+            var reader = new MarkupReader(File, assets);
+            foreach (var element in root.Name == "Scene" ? root.Elements() : [root]) reader.ReadObject(element, null);
+            reader.Connect();
+            foreach (var made in trial.Roots) inspect(made);
+        }
+        finally
+        {
+            foreach (var made in trial.Roots.ToArray()) made.DestroyNow();
+            trial.Unload();
+            Scene.Active = before;
+        }
+    }
+
     /// <summary>Makes the objects of a scene: the root element only holds them.</summary>
     internal void Fill(Scene scene)
     {

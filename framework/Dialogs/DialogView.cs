@@ -9,9 +9,10 @@ public abstract class DialogView : ModalView
     protected const float AppearedAlpha = .9f;
 
     [Authored] protected UICamera _backgroundCamera = null!;
-    [Authored] protected Graphic _background = null!;
     [Authored] protected UICamera _windowCamera = null!;
-    [Authored] protected RectTransform _window = null!;
+    /// <summary>Dialogs that appear in a way of their own may do without these two.</summary>
+    [Authored] protected Graphic? _background;
+    [Authored] protected RectTransform? _window;
 
     public override LayerDepth DepthUpperBound => _windowCamera.Depth;
 
@@ -30,12 +31,12 @@ public abstract class DialogView : ModalView
     public override async Task AppearAsync()
     {
         Object.Active = true;
-        await Task.WhenAll(ViewEffectFunction.DoSlideUpAsync(_window), FadeEffectFunction.DoFadeAsync(_background, 0, AppearedAlpha, .3f));
+        await Task.WhenAll(ViewEffectFunction.DoSlideUpAsync(_window!), FadeEffectFunction.DoFadeAsync(_background!, 0, AppearedAlpha, .3f));
     }
 
     public override async Task DisappearAsync()
     {
-        await Task.WhenAll(ViewEffectFunction.DoSlideDownAsync(_window), FadeEffectFunction.DoFadeAsync(_background, AppearedAlpha, 0, .2f));
+        await Task.WhenAll(ViewEffectFunction.DoSlideDownAsync(_window!), FadeEffectFunction.DoFadeAsync(_background!, AppearedAlpha, 0, .2f));
         Object.Active = false;
     }
 }

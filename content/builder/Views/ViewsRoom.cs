@@ -3,10 +3,10 @@ using Engine;
 
 namespace Content.Views;
 
-/// <summary>Packs the markup of scenes, views and data, each under its path without extension, after trying out that it can be read.</summary>
+/// <summary>Packs the markup of scenes, views and data, each under its path without extension.</summary>
 public static class ViewsRoom
 {
-    const string Folder = "content/views";
+    public const string Folder = "content/views";
 
     public static IEnumerable<Job> Jobs() =>
     [

@@ -1,0 +1,25 @@
+using Content.Views;
+using Engine;
+using Tests.Engine;
+using Xunit;
+
+namespace Tests.Views;
+
+public sealed class ViewTests : WorldTest
+{
+    [Fact]
+    public void Every_view_finds_all_that_it_names() => Assert.Empty(ViewCheck.FindFaults());
+
+    [Theory]
+    [InlineData("""<Box fill="0"><Image at="0,0 9x9" sprite="bibb" /></Box>""", "sprite=\"bibb\"")]
+    [InlineData("""<Box fill="0"><TalkSelectionDialogItemView _text="#words" /></Box>""", "\"words\"")]
+    [InlineData("""<Template src="UI/Nothing" />""", "UI/Nothing")]
+    [InlineData("""<Box fill="0"><Image at="0,0 9x9" paint="blueish" /></Box>""", "blueish")]
+    [InlineData("""<Box fill="0"><Animator><states><AnimatorState name="go"><movements><Movement target="it" property="active" /></movements></AnimatorState></states></Animator></Box>""", "go: it active")]
+    [InlineData("""<Box fill="0"><TalkSelectionDialogItemView /></Box>""", "needs a")]
+    public void A_view_that_names_something_else_is_found(string markup, string fault)
+    {
+        global::Tests.Content.ShipViews();
+        Assert.Contains(ViewCheck.FindFaults("Try.xml", markup), found => found.StartsWith("Try.xml", StringComparison.Ordinal) && found.Contains(fault));
+    }
+}
