@@ -14,6 +14,8 @@ public sealed class TrainingDemoView : View
     [Authored] Text _trainingDescription = null!;
     [Authored] Text _countdown = null!;
     [Authored] BodyPartsIcons _bodyParts = null!;
+    /// <summary>On the cover, the exercise that comes after it.</summary>
+    [Authored] Text _next = null!;
     /// <summary>What stands on the cover after the last exercise, and before it.</summary>
     [Authored] SceneObject _blindAtEnd = null!, _blindBetween = null!;
     [Authored] Animator _animator = null!;
@@ -53,8 +55,15 @@ public sealed class TrainingDemoView : View
         _stringEventNotifier.Initialize(_ => OneshotSeManager.Instance.PlayMakeUpSE().Forget());
     }
 
+    /// <summary>Names the exercise that follows on the cover; without one, it says that the program is over.</summary>
+    public void AnnounceNext(TrainingModel? model)
+    {
+        _next.Value = model?.Name ?? "";
+        (_blindAtEnd.Active, _blindBetween.Active) = (model == null, model != null);
+    }
+
     /// <summary>A demonstration begins.</summary>
-    public void SetTrainingData(TrainingModel model, bool isStretch, bool isLast)
+    public void SetTrainingData(TrainingModel model, bool isStretch)
     {
         stage.SetTrainingAnimationId(model.TrainingAnimation.Id);
         UpdateSceneState(isStretch ? 1 : 0);
@@ -65,7 +74,6 @@ public sealed class TrainingDemoView : View
         _bodyParts.Show(TrainingModel.SortBodyParts(model.GetBodyParts()));
         _trainingName.Value = model.Name;
         _trainingDescription.Value = model.Description.Replace("\\n", "\n");
-        (_blindAtEnd.Active, _blindBetween.Active) = (isLast, !isLast);
     }
 
     /// <param name="rate">0 for the demonstration, 1 for the training.</param>

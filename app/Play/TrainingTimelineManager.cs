@@ -39,6 +39,7 @@ public sealed class TrainingTimelineManager : Component
         if (!trainingProgram.Music.IsStretch) demos.Template.TrainingDemoEndEvent.Subscribe(_ => trainingDemoEvent.OnNext(false));
         ways = [.. trainingProgram.BeatKeyAsset.ActualKeySeconds
             .Where(segment => segment.PlayingAnimationType != BeatKeyAsset.ActualKeySecond.AnimationType.Loop)];
+        _trainingDemoView.AnnounceNext(trainingProgram.TrainingModels[0]);
         // The song decides when the program is over, not the last clip.
         _rootDirector.FixedDuration = double.PositiveInfinity;
         _rootDirector.Asset = timeline;
@@ -66,7 +67,8 @@ public sealed class TrainingTimelineManager : Component
     void BeginDemo(TrainingProgram program, TrainingModel model)
     {
         bool isStretch = program.Music.IsStretch;
-        _trainingDemoView.SetTrainingData(model, isStretch, isLast: model == program.TrainingModels[^1]);
+        _trainingDemoView.SetTrainingData(model, isStretch);
+        _trainingDemoView.AnnounceNext(program.TrainingModels.SkipWhile(other => other != model).ElementAtOrDefault(1));
         if (isStretch) return;
         trainingModelEvent.OnNext(model);
         trainingDemoEvent.OnNext(true);
