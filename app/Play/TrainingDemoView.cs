@@ -18,6 +18,8 @@ public sealed class TrainingDemoView : View
     [Authored] Text _next = null!;
     /// <summary>What stands on the cover after the last exercise, and before it.</summary>
     [Authored] SceneObject _blindAtEnd = null!, _blindBetween = null!;
+    /// <summary>The instructor, who is glad with the player.</summary>
+    [Authored] Image _cheering = null!;
     [Authored] Animator _animator = null!;
     [Authored] StringEventNotifier _stringEventNotifier = null!;
     LiveSceneView stage = null!;
@@ -53,6 +55,13 @@ public sealed class TrainingDemoView : View
     {
         stage = liveSceneView;
         _stringEventNotifier.Initialize(_ => OneshotSeManager.Instance.PlayMakeUpSE().Forget());
+    }
+
+    /// <summary>The program is about to begin.</summary>
+    public void SetProgram(TrainingProgram program)
+    {
+        _cheering.Sprite = Resources.Load<Sprite>(UIResourcesPath.CharacterSdLeftGlad(program.CharacterId));
+        AnnounceNext(program.TrainingModels[0]);
     }
 
     /// <summary>Names the exercise that follows on the cover; without one, it says that the program is over.</summary>

@@ -39,7 +39,7 @@ public sealed class TrainingTimelineManager : Component
         if (!trainingProgram.Music.IsStretch) demos.Template.TrainingDemoEndEvent.Subscribe(_ => trainingDemoEvent.OnNext(false));
         ways = [.. trainingProgram.BeatKeyAsset.ActualKeySeconds
             .Where(segment => segment.PlayingAnimationType != BeatKeyAsset.ActualKeySecond.AnimationType.Loop)];
-        _trainingDemoView.AnnounceNext(trainingProgram.TrainingModels[0]);
+        _trainingDemoView.SetProgram(trainingProgram);
         // The song decides when the program is over, not the last clip.
         _rootDirector.FixedDuration = double.PositiveInfinity;
         _rootDirector.Asset = timeline;
