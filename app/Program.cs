@@ -28,7 +28,8 @@ public static class Program
         Interface.Prepare();
     }
 
-    static async Task Begin()
+    /// <summary>Opens the first scene.</summary>
+    public static async Task Begin()
     {
         PrepareAsync().Forget();
         bool hasSplash = Resources.Load<Template>("Scenes/SplashScene") != null;

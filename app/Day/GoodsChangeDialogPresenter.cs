@@ -31,6 +31,7 @@ public abstract class GoodsChangeDialogPresenter<TView, TRow> : DialogPresenter<
         SelectedId = highlighted = selectedId;
         View.Initialize(rows);
         ShowItems();
+        View.Reveal(rows.FirstOrDefault(row => GoodsOf(row).Id == selectedId));
         SubscribeEventToTask(View.SelectItemEvent, OnSelected);
         SubscribeEventToTask(View.ExchangeEvent, OnExchange);
         SubscribeEventToTask(View.FavoriteEvent, OnFavorite);

@@ -11,7 +11,8 @@ public abstract class GoodsChangeDialogView<TRow> : DialogView where TRow : clas
     [Authored] ButtonView _cancelButton = null!;
     [Authored] ButtonView _decideButton = null!;
     [Authored] Text _muscleCoinText = null!;
-    [Authored] RectTransform _listRoot = null!;
+    [Authored] ScrollArea _list = null!;
+    [Authored] GridLayout _listRoot = null!;
     [Authored] GoodsItemView _itemTemplate = null!;
     readonly Subject<TRow> selectSubject = new(), exchangeSubject = new(), favoriteSubject = new();
     readonly List<(TRow Row, GoodsItemView Item)> items = [];
@@ -33,7 +34,7 @@ public abstract class GoodsChangeDialogView<TRow> : DialogView where TRow : clas
         _itemTemplate.Object.Active = false;
         foreach (var row in rows)
         {
-            var item = _itemTemplate.Object.Copy(_listRoot).Get<GoodsItemView>()!;
+            var item = _itemTemplate.Object.Copy(_listRoot.Rectangle).Get<GoodsItemView>()!;
             item.Object.Active = true;
             item.SelectEvent.Subscribe(_ => selectSubject.OnNext(row));
             item.ExchangeEvent.Subscribe(_ => exchangeSubject.OnNext(row));
@@ -47,6 +48,13 @@ public abstract class GoodsChangeDialogView<TRow> : DialogView where TRow : clas
     {
         _muscleCoinText.Value = muscleCoin.ToString("#,0", CultureInfo.InvariantCulture);
         foreach (var (row, item) in items) Fill(item, row, selectedId, pictures);
+    }
+
+    /// <summary>Scrolls to a row, if there is such a one.</summary>
+    public void Reveal(TRow? row)
+    {
+        _listRoot.Rebuild();
+        if (items.FirstOrDefault(item => item.Row == row).Item is { } found) _list.Reveal((RectTransform)found.Transform);
     }
 
     protected virtual void OnItemMade(TRow row, GoodsItemView item) { }

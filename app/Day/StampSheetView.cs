@@ -70,7 +70,11 @@ public sealed class StampSheetView : View
 
     public void FlipOver() => FlipOver(!isFront);
 
-    /// <param name="no">The cell, counted from 1.</param>
+    /// <summary>Leaves a cell empty until its stamp comes down on it.</summary>
+    /// <param name="no">Counted from 1.</param>
+    public void HoldBackStamp(int no) => _stampCellViews[no - 1].ShowStamp(false);
+
+    /// <param name="no">Counted from 1.</param>
     public Task PlayStampShineAnimationAsync(int no) => _stampCellViews[no - 1].PlayStampCellEffectAnimationAsync();
 
     internal static string DayOf(StampData stamp) =>
@@ -99,22 +103,27 @@ public sealed class StampCellView : View
     [Authored] Text _trainingDateText = null!;
     [Authored] Text[] _trainingNumTexts = [];
     [Authored] Image _stampIconImage = null!;
-    [Authored] Animator _shine = null!;
+    [Authored] SceneObject _shine = null!;
+    [Authored] Animator _animator = null!;
 
-    public void Initialize() => _shine.Object.Active = false;
+    public void Initialize() => _shine.Active = false;
 
     public void SetStamp(StampData stamp, Sprite? icon)
     {
         foreach (var text in _trainingNumTexts) text.Value = stamp.No.ToString(CultureInfo.InvariantCulture);
-        (_stamped.Active, _empty.Active) = (stamp.IsStamped, !stamp.IsStamped);
+        ShowStamp(stamp.IsStamped);
         if (!stamp.IsStamped) return;
         _trainingDateText.Value = StampSheetView.DayOf(stamp);
         _stampIconImage.Sprite = icon;
     }
 
+    public void ShowStamp(bool isStamped) => (_stamped.Active, _empty.Active) = (isStamped, !isStamped);
+
     public Task PlayStampCellEffectAnimationAsync()
     {
-        _shine.Object.Active = true;
-        return AnimatorExitNotifier.PlayAsync(_shine, "stamp_cell_effect");
+        ShowStamp(true);
+        _shine.Active = true;
+        OneshotSeManager.Instance.PlayStampSE().Forget();
+        return AnimatorExitNotifier.PlayAsync(_animator, "stamp_cell_effect");
     }
 }

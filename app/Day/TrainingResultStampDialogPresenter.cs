@@ -9,6 +9,8 @@ namespace Vemlo;
 public sealed class TrainingResultStampDialogPresenter : DialogPresenter<TrainingResultStampDialogView>
 {
     StampCardData card = null!;
+    /// <summary>None on a card that was begun today, after the day had been stamped on the one before.</summary>
+    StampData? newest;
     AnimationState state;
 
     enum AnimationState
@@ -27,10 +29,11 @@ public sealed class TrainingResultStampDialogPresenter : DialogPresenter<Trainin
     {
         _ = resultModel;
         var cards = GameData.Instance.StampCardDatas;
-        var dialog = new TrainingResultStampDialogPresenter { card = cards[^1] };
+        var dialog = new TrainingResultStampDialogPresenter { card = cards[^1], newest = cards[^1].Stamps.LastOrDefault() };
         await dialog.LoadViewAsync();
         dialog.View.Initialize();
         await dialog.View.UpdateStampCard(cards.Count, dialog.card);
+        if (dialog.newest != null) dialog.View.HoldBackStamp(dialog.newest.No);
         return dialog;
     }
 
@@ -45,8 +48,7 @@ public sealed class TrainingResultStampDialogPresenter : DialogPresenter<Trainin
         try
         {
             await View.PlayAppearAnimationAsync();
-            // A card that was begun today, after the day had been stamped on the one before, is still empty.
-            if (card.Stamps.LastOrDefault() is { } newest) await View.PlayStampShineAnimationAsync(newest.No);
+            if (newest != null) await View.PlayStampShineAnimationAsync(newest.No);
         }
         finally
         {
@@ -112,6 +114,8 @@ public sealed class TrainingResultStampDialogView : DialogView
     }
 
     public Task UpdateStampCard(int cardCount, StampCardData stampCardData) => _stampSheetView.UpdateStampCard(cardCount, stampCardData);
+
+    public void HoldBackStamp(int no) => _stampSheetView.HoldBackStamp(no);
 
     public Task PlayStampShineAnimationAsync(int no) => _stampSheetView.PlayStampShineAnimationAsync(no);
 

@@ -25,7 +25,7 @@ public sealed class TrainingScreenShotPresenter : DialogPresenter<TrainingScreen
 
     protected override void OnDidAppear() => ExecuteTaskLater(async () =>
     {
-        View.TakeScreenShot(outputFilePath);
+        await View.TakeScreenShot(outputFilePath);
         await Frames.Delay(TimeToSee);
         double end = Time.Now + LongestWait;
         await Frames.Until(() => File.Exists(outputFilePath) || Time.Now >= end);
@@ -83,7 +83,7 @@ public sealed class TrainingScreenShotView : DialogView
         _image.Rectangle.AnchoredPosition -= new Vector2((characterPosition - .5f) * width, 0);
     }
 
-    public void TakeScreenShot(string filePath) => _screenShotCameraView.TakeScreenShot(filePath, playSe: false);
+    public Task TakeScreenShot(string filePath) => _screenShotCameraView.TakeScreenShot(filePath, playSe: false);
 
     public override Task AppearAsync()
     {

@@ -1,5 +1,6 @@
 using DaluFramework;
 using Engine;
+using SkiaSharp;
 
 namespace Vemlo;
 
@@ -7,23 +8,30 @@ namespace Vemlo;
 public sealed class ScreenShotCameraView : View
 {
     /// <summary>A file of that name appears only when it is complete; the one from before is gone at once.</summary>
-    public void TakeScreenShot(string path, bool playSe)
+    /// <returns>Ended when the picture is taken: nothing of what comes then is in it.</returns>
+    public Task TakeScreenShot(string path, bool playSe)
     {
         File.Delete(path);
-        KeepNextPicture(path).Forget();
+        return KeepNextPicture(path);
     }
 
     static async Task KeepNextPicture(string path)
     {
         // What was changed in this frame is seen in the next.
         await Frames.Next();
-        if (Game.Window == null) return;
+        if (Game.Window is not { Width: > 0 }) return;
+        var picture = Screen.Capture();
+        // Packing it takes longer than a frame.
+        Task.Run(() => Write(picture, path)).Forget();
+    }
+
+    static void Write(SKBitmap picture, string path)
+    {
         try
         {
-            using var picture = Screen.Capture();
-            SafeFile.Write(path, picture.ToPng());
+            using (picture) SafeFile.Write(path, picture.ToPng());
         }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidOperationException)
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             Log.Error($"The picture \"{path}\" could not be kept.", e);
         }

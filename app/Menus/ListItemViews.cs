@@ -32,9 +32,12 @@ public abstract class GoodsItemView : View
         _priceLabel.Paint = unlocked ? "ink2" : "ink";
     }
 
-    /// <summary>Exactly one of the mark, the choice and the exchange.</summary>
-    protected void ShowForChoice(int price, bool unlocked, bool selected, bool favorited) =>
+    /// <summary>Exactly one of the mark, the choice and the exchange; a price only on what can be got.</summary>
+    protected void ShowForChoice(int price, bool unlocked, bool selected, bool favorited)
+    {
         Show(price, favorited, exchange: !selected && !unlocked, select: !selected && unlocked, mark: selected);
+        _priceLabel.Object.Active = !unlocked;
+    }
 
     void Show(int price, bool favorited, bool exchange, bool select, bool mark)
     {

@@ -114,12 +114,9 @@ public sealed partial class TalkPlayPresenter
     {
         await DialogPresenter.ShowAndDisposeAsync(TrainingResultDialogPresenter.LoadAsync(program));
         view.HideMessageView();
-        view.TakeScreenShot(SharedFilePath(program.CurrentProgramNum));
+        await view.TakeScreenShot(SharedFilePath(program.CurrentProgramNum));
         program.ScreenShotCharacterViewportPosition = Stage.GetCharacterViewportPosition();
         if (program.CurrentProgramNum < program.TotalProgramCount) return;
-        // The next dialog must not be in the picture.
-        await Frames.Next();
-        await Frames.Next();
         await DialogPresenter.ShowAndDisposeAsync(TrainingAllClearAnimationDialogPresenter.LoadAsync());
         await RootView.SetActiveFadeAsync(true, FadeSeconds);
     }

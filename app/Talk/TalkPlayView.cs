@@ -30,7 +30,7 @@ public sealed class TalkPlayView : TrainingRootNavigatedView
 
     public void HideMessageView() => _messageView.Object.Active = false;
 
-    public void TakeScreenShot(string filePath) => _screenShotCameraView.TakeScreenShot(filePath, playSe: false);
+    public Task TakeScreenShot(string filePath) => _screenShotCameraView.TakeScreenShot(filePath, playSe: false);
 }
 
 /// <summary>The window in which somebody's words appear, one letter a frame.</summary>

@@ -16,6 +16,13 @@ if (Exhibit.Option("--trained") is { } days)
     Loop.Wait(TrainedPlayer.Train(int.Parse(days, CultureInfo.InvariantCulture)));
     return 0;
 }
+// gallery --day FOLDER        plays the next day of whoever's record the game finds, at many times its speed; keeps a picture of every screen there
+if (Exhibit.Option("--day") is { } pictures)
+{
+    ShippedContent.Open();
+    WholeDay.Play(pictures);
+    return 0;
+}
 string wanted = string.Join(' ', args.TakeWhile(a => !a.StartsWith("--")));
 var exhibit = wanted == "" ? new Entrance() : Exhibit.Find(wanted);
 if (exhibit == null)

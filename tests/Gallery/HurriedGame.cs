@@ -1,0 +1,133 @@
+using System.Diagnostics;
+using System.Runtime.CompilerServices;
+using Engine;
+using SkiaSharp;
+using Vemlo;
+
+namespace Gallery;
+
+/// <summary>
+/// The whole game in its window, in a hurry: its frames follow each other as fast as they can be made, and few of them are drawn. A day of training
+/// takes a minute, and nothing depends on how fast the machine is.
+/// </summary>
+sealed class HurriedGame
+{
+    const float Step = 1f / 30;
+    const int FramesBetweenPictures = 60;
+    const float SecondsBetweenTaps = 1, SecondsToRest = 1.2f;
+    static readonly TimeSpan Patience = TimeSpan.FromMinutes(3);
+
+    readonly Window window = new("Vemlo", 1334, 750);
+    readonly FrameStep drawing = Loop.Steps.First(step => step.Name == "pictures");
+    readonly string pictures;
+    int frame, kept;
+
+    /// <summary>Starts the game with the record that lies in the <see cref="DataFolder"/>, and goes on to the title.</summary>
+    /// <param name="pictures">A folder for what is kept.</param>
+    public HurriedGame(string pictures)
+    {
+        this.pictures = Directory.CreateDirectory(pictures).FullName;
+        Loop.Steps[Loop.Steps.IndexOf(drawing)] = new("some pictures", () =>
+        {
+            if (frame++ % FramesBetweenPictures == 0) drawing.Run();
+        });
+        // A shared picture is kept, but no other program opens.
+        Desktop.Run = (_, _) => true;
+        Game.Open(window);
+        window.Appear();
+        Loop.Begin();
+        Vemlo.Program.Begin().Forget();
+        WaitFor(Stands<TitleView>);
+        // From now on sound keeps step with the frames.
+        Sound.Close();
+    }
+
+    /// <summary>Is a view of this kind on the screen?</summary>
+    public static bool Stands<T>() where T : Component => Scene.FindAnywhere<T>() != null;
+
+    /// <summary>Lets the game go on until something is so.</summary>
+    public void WaitFor(Func<bool> isSo, [CallerArgumentExpression(nameof(isSo))] string what = "")
+    {
+        for (var watch = Stopwatch.StartNew(); !isSo(); Advance())
+        {
+            if (watch.Elapsed < Patience) continue;
+            Keep("stuck");
+            throw new TimeoutException($"The game doesn't go on: {what}.");
+        }
+    }
+
+    public void Pass(float seconds)
+    {
+        for (double end = Time.Now + seconds; Time.Now < end;) Advance();
+    }
+
+    /// <summary>
+    /// Taps like somebody who wants to get on, again and again until something is so: on the first of these texts that can be reached, or else
+    /// in the middle, as one does to hear the next words.
+    /// </summary>
+    public void TapUntil(Func<bool> isSo, params string[] texts)
+    {
+        double next = 0;
+        WaitFor(() =>
+        {
+            if (isSo()) return true;
+            if (Time.Now < next) return false;
+            Tap(texts.Select(PlaceOf).FirstOrDefault(place => place != null) ?? Canvas.ToPixels(default));
+            next = Time.Now + SecondsBetweenTaps;
+            return isSo();
+        }, string.Join(", ", texts));
+    }
+
+    void Tap(Vector2 pixel)
+    {
+        Input.Add(new(InputKind.PointerMoved, pixel));
+        Input.Add(new(InputKind.PointerDown, pixel, 1));
+        Advance();
+        Advance();
+        Input.Add(new(InputKind.PointerUp, pixel, 1));
+        Advance();
+    }
+
+    /// <summary>Can a player read and reach this text now?</summary>
+    public static bool Shows(string text) => PlaceOf(text) != null;
+
+    /// <summary>None when the text isn't there or something lies over it.</summary>
+    static Vector2? PlaceOf(string text)
+    {
+        foreach (var scene in Scene.All.Append(Scene.Lasting))
+            foreach (var found in scene.FindAll<Text>())
+            {
+                if (found.Value != text) continue;
+                var pixel = Canvas.ToPixels(new(found.Rectangle.Position.X, found.Rectangle.Position.Y));
+                if (Pointer.Find(pixel) is { } top && IsWithin(found.Transform, top.Transform)) return pixel;
+            }
+        return null;
+    }
+
+    static bool IsWithin(Transform? part, Transform whole)
+    {
+        while (part != null && part != whole) part = part.Parent;
+        return part != null;
+    }
+
+    /// <summary>Keeps what the screen shows when it has come to rest.</summary>
+    public void Keep(string name)
+    {
+        Pass(SecondsToRest);
+        KeepNow(name);
+    }
+
+    public void KeepNow(string name)
+    {
+        drawing.Run();
+        using var picture = Screen.Capture();
+        using var file = File.Create(Path.Combine(pictures, $"{++kept:00} {name}.png"));
+        picture.Encode(file, SKEncodedImageFormat.Png, 100);
+    }
+
+    void Advance()
+    {
+        window.ReadEvents();
+        Loop.Step(Step);
+    }
+}

@@ -1,0 +1,61 @@
+using Engine;
+using Vemlo;
+using static Gallery.HurriedGame;
+
+namespace Gallery;
+
+/// <summary>
+/// A day's training as a player sees it who puts the mouse away after the start and takes it again when the day is summed up. Hands-free mode has to
+/// be on in his record.
+/// </summary>
+static class WholeDay
+{
+    /// <summary>What hands-free mode leads through; what lies above others comes first.</summary>
+    static readonly (Func<bool> Stands, string Name)[] Screens =
+    [
+        (Stands<TrainingAllClearAnimationDialogView>, "all clear"), (Stands<MuscleRankUpAnimationView>, "rank up"),
+        (Stands<TrainingResultDialogView>, "step clear"), (Stands<TrainingStartView>, "start"), (Stands<TrainingPlayView>, "program"),
+        (Stands<TalkPlayMessageView>, "talk"),
+    ];
+
+    /// <param name="pictures">A folder for a picture of every screen.</param>
+    public static void Play(string pictures)
+    {
+        var game = new HurriedGame(pictures);
+        // Whoever is new has to agree to some things first.
+        game.TapUntil(Stands<HomeView>, "はい", "とじる");
+        game.TapUntil(() => Shows("トレーニング"), "とじる", "いいえ");
+        game.Keep("home");
+        game.TapUntil(Stands<TalkPlayView>, "トレーニング");
+        game.TapUntil(Stands<TrainingPrepareView>);
+        game.Keep("menu");
+        game.TapUntil(Stands<TrainingAttentionDialogView>, "スタート");
+        game.Keep("caution");
+        game.TapUntil(Stands<TrainingStartView>, "わかった！");
+        PutMouseAway(game);
+        game.TapUntil(Stands<TrainingAllResultDialogView>);
+        game.Keep("summary");
+        game.TapUntil(Stands<TrainingScreenShotView>, "シェア");
+        game.Keep("picture to share");
+        game.WaitFor(() => Shows("つぎへ"));
+        game.TapUntil(Stands<TrainingResultStampDialogView>, "つぎへ");
+        game.Keep("stamp");
+        game.TapUntil(Stands<HomeView>, "とじる", "ちょうどよかった", "はい");
+        game.TapUntil(() => Shows("ショップ"), "いいえ");
+        game.Keep("home again");
+    }
+
+    /// <summary>Nobody touches anything until the day's last program has been celebrated and its result is talked about.</summary>
+    static void PutMouseAway(HurriedGame game)
+    {
+        string? seen = null;
+        for (bool isClear = false; !isClear || seen != "talk"; isClear |= seen == "all clear")
+        {
+            game.WaitFor(() => Screen() is { } now && now != seen, $"the screen after \"{seen}\"");
+            seen = Screen();
+            game.Keep(seen!);
+        }
+
+        static string? Screen() => Screens.FirstOrDefault(screen => screen.Stands()).Name;
+    }
+}
