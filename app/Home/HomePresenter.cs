@@ -77,6 +77,7 @@ public sealed partial class HomePresenter : TrainingRootNavigatedPresenter
             PlayHomeTalk();
             // The page before may have left its cover.
             await RootView.SetActiveFadeAsync(false, 0);
+            view.Enter();
             await Uncover();
         });
         if (isThere) return;

@@ -9,6 +9,8 @@ namespace Vemlo;
 [TemplatePath("UI/Templates/HomeView")]
 public sealed class HomeView : TrainingRootNavigatedView
 {
+    /// <summary>Brings in everything around the instructor.</summary>
+    [Authored] Animator _animator = null!;
     [Authored] ButtonView _trainingButton = null!;
     [Authored] SceneObject _todayTrainingStartLabel = null!;
     [Authored] ButtonView _trainingContinueButton = null!;
@@ -74,6 +76,8 @@ public sealed class HomeView : TrainingRootNavigatedView
     }
 
     public void SetTalk(string name, string message) => (_name.Value, _message.Value) = (name, message.Replace("\\n", "\n"));
+
+    public void Enter() => AnimatorExitNotifier.PlayAsync(_animator, "HomeView_appear").Forget();
 
     public void SetGoalText(string goalText) => _goalText.Value = goalText;
 }

@@ -18,6 +18,8 @@ public sealed class TrainerSelectDialogView : DialogView
     [Authored] Text _trainerTextImage = null!;
     /// <summary>Shows him once more, in front of his name.</summary>
     [Authored] Image _rawImage = null!;
+    /// <summary>Brings in his name and what is said about him.</summary>
+    [Authored] Animator _changeAnimator = null!;
     readonly Subject<int> decideCharacterSubject = new();
 
     public Observable<Unit> DecideEvent => _decideButton.OnClickObservable;
@@ -46,6 +48,7 @@ public sealed class TrainerSelectDialogView : DialogView
         _trainerNameText.Value = character.Name ?? "";
         _trainerTextImage.Value = string.Join('\n', (character.Name ?? "").Select(letter => letter == 'ー' ? '｜' : letter));
         foreach (var icon in _characterSelectIconViews) icon.SetSelected(icon.Trainer?.Id == trainer.Id);
+        AnimatorExitNotifier.PlayAsync(_changeAnimator, "TrainerSelectDialogView_change").Forget();
     }
 
     /// <param name="mask">Where in the picture he is; without it he only stands behind everything.</param>
