@@ -160,6 +160,7 @@ public sealed partial class HomePresenter : TrainingRootNavigatedPresenter
         var line = lines[Chance.Between(0, lines.Length - 1)];
         voiceHandler!.Play(line.AudioPath);
         view.SetTalk(line.Speaker ?? "", line.Message ?? "");
+        view.MakeRoom();
         await Stage.PlayTrainingStartAnimation(data.CurrentTrainer!.TrainingStartMotion);
         var occasion = GameDataUtil.IsFirstDayOfTrainerChanged() ? TalkType.LastResultNextDay : TalkType.TrainingPrepare;
         var talk = new TalkModel(TalkModel.Find(occasion, data.CurrentCharacter.Id));

@@ -77,6 +77,9 @@ public sealed class HomeView : TrainingRootNavigatedView
 
     public void SetTalk(string name, string message) => (_name.Value, _message.Value) = (name, message.Replace("\\n", "\n"));
 
+    /// <summary>Leaves the stage to the instructor.</summary>
+    public void MakeRoom() => AnimatorExitNotifier.PlayAsync(_animator, "HomeView_start").Forget();
+
     public void Enter() => AnimatorExitNotifier.PlayAsync(_animator, "HomeView_appear").Forget();
 
     public void SetGoalText(string goalText) => _goalText.Value = goalText;

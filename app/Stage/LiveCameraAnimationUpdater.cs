@@ -17,8 +17,7 @@ public sealed class LiveCameraAnimationUpdater : Component
 
     public void Play()
     {
-        (startPosition, startRotation) = (_liveSceneManager.CameraTransform.Position, _liveSceneManager.CameraTransform.Rotation);
-        _liveSceneManager.SetCameraFollow(0);
+        (startPosition, startRotation) = (_liveSceneManager.CameraPosition, _liveSceneManager.CameraTransform.Rotation);
         isFollowing = true;
         _animator.Play(Motion);
     }

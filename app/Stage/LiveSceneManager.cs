@@ -11,7 +11,7 @@ public sealed class LiveSceneManager : Component
 {
     const int WarmUpSteps = 60;
     /// <summary>How soon the camera goes after him, as a share of the distance each second.</summary>
-    const float CameraSpeed = 1.6f;
+    const float CameraSpeed = 2.2f;
 
     [Authored] SceneObject? _backgroundRoot;
     [Authored] CharacterMask _characterMask = null!;
@@ -28,8 +28,8 @@ public sealed class LiveSceneManager : Component
     /// <summary>The one rule for his place; it is changed while it is in use.</summary>
     readonly CharacterPositionSetting placement = new();
     Quaternion keyLightOffset = Quaternion.Identity;
-    Vector3 cameraPosition;
-    float cameraShare, cameraAside;
+    Vector3 cameraWay;
+    float cameraShare;
     Transform? hairPanelColliderBase;
 
     static LiveCharacterManager Performers => LiveCharacterManager.Instance;
@@ -42,6 +42,9 @@ public sealed class LiveSceneManager : Component
         Performers.GetCharacterView(0) ?? throw new InvalidOperationException("No instructor stands on the stage.");
 
     public Transform CameraTransform => LiveApplication.Instance.MainCamera.Transform;
+
+    /// <summary>Where the camera would stand if it didn't go along with him.</summary>
+    public Vector3 CameraPosition { get; private set; }
 
     /// <summary>White where he is seen; null while the mask is switched off.</summary>
     public Texture? CharacterMaskTexture => _characterMask.Texture;
@@ -135,21 +138,22 @@ public sealed class LiveSceneManager : Component
     /// <param name="fieldOfView">Vertical, in degrees; stays when not given.</param>
     public void SetCameraSetting(Vector3 position, Quaternion rotation, float? fieldOfView = null)
     {
-        (cameraPosition, CameraTransform.LocalRotation) = (position, rotation);
+        (CameraPosition, CameraTransform.LocalRotation) = (position, rotation);
         PlaceCamera();
         if (fieldOfView is { } degrees) LiveApplication.Instance.MainCamera.FieldOfView = degrees;
     }
 
-    /// <summary>Lets the camera go along when he moves to the side, so that he stays in a close picture.</summary>
+    /// <summary>Lets the camera go along when he walks, so that he stays in a close picture.</summary>
     /// <param name="share">How much of his way; with 0 it stands still.</param>
-    public void SetCameraFollow(float share) => (cameraShare, cameraAside) = (share, 0);
+    public void SetCameraFollow(float share) => (cameraShare, cameraWay) = (share, Vector3.Zero);
 
-    void PlaceCamera() => CameraTransform.LocalPosition = cameraPosition + new Vector3(cameraAside, 0, 0);
+    void PlaceCamera() => CameraTransform.LocalPosition = CameraPosition + cameraWay;
 
     void FollowInstructor()
     {
         if (cameraShare == 0 || Performers.GetCharacterView(0) is not { } instructor) return;
-        cameraAside = float.Lerp(cameraAside, cameraShare * instructor.CharacterHead.Position.X, Math.Min(1, CameraSpeed * Time.Delta));
+        var way = instructor.CharacterHead.Position with { Y = 0 } * cameraShare;
+        cameraWay = Vector3.Lerp(cameraWay, way, Math.Min(1, CameraSpeed * Time.Delta));
         PlaceCamera();
     }
 

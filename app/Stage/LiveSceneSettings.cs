@@ -16,7 +16,7 @@ public sealed class LiveSceneSettingAsset : CameraPlacement
     [Authored] public float SmallCharacterLookAtAngle;
     [Authored] public LiveCharacterState CharacterState = new();
     [Authored] public LiveCameraState CameraState;
-    /// <summary>The share of his way to the side that the camera goes along.</summary>
+    /// <summary>The share of his way that the camera goes along.</summary>
     [Authored] public float CameraFollow;
 
     protected override LiveCameraState Camera => CameraState;
