@@ -80,7 +80,7 @@ public sealed class AwardListItemView : View
     [Authored] Image _image = null!;
     [Authored] ButtonView _clickTrigger = null!;
     [Authored] Text _nameText = null!;
-    [Authored] SceneObject _locked = null!;
+    [Authored] Image _sheet = null!;
 
     public Award Award { get; private set; } = null!;
 
@@ -94,7 +94,7 @@ public sealed class AwardListItemView : View
     public void Set(Award award, bool isAcquired)
     {
         (Award, IsAcquired) = (award, isAcquired);
-        _locked.Active = !isAcquired;
+        _sheet.Sprite = StyleSheet.Current.Look(isAcquired ? "sheet" : "sheet.locked");
         _nameText.Value = award.NameWithFormat?.Replace("\\n", "\n") ?? "";
         _nameText.Paint = isAcquired ? "ink" : "ink2";
         _image.Sprite = Resources.Load<Sprite>(UIResourcesPath.Award(isAcquired ? award.Id : LOCKED_AWARD_ID));
