@@ -30,6 +30,8 @@ public sealed partial class TrainingPlayPresenter : TrainingRootNavigatedPresent
     int nextBeat;
     /// <summary>Two things can hold the clock, and each lets go only of its own hold.</summary>
     bool isPausedByPlayer, isSongStarting;
+    /// <summary>Song and clock were too far apart in the last frame.</summary>
+    bool isFar;
     bool isDebug, isFinished;
 
     public static class ParameterKeys
@@ -52,7 +54,12 @@ public sealed partial class TrainingPlayPresenter : TrainingRootNavigatedPresent
         base.Initialize();
         SubscribeEventToTask(view.TapEvent, _ => OnTap());
         SubscribeEventToTask(view.SettingEvent, _ => OnSetting());
-        Disposables.Add(gameState.DuringSongPlay.Where(isDuring => isDuring).Subscribe(_ => bgmHandler.StartGame()));
+        Disposables.Add(gameState.DuringSongPlay.Where(isDuring => isDuring).Subscribe(_ =>
+        {
+            bgmHandler.StartGame();
+            // The first pictures take long, and the clock may have gone past the song's beginning.
+            gameState.ForceAdjustSongTime(bgmHandler.GetSongTime());
+        }));
         Disposables.Add(gameState.GameFinishEvent.Subscribe(_ => ExecuteTaskLater(OnFinishTraining)));
         Disposables.Add(Observable.EveryUpdate().Subscribe(_ => OnUpdate()));
     }
@@ -90,14 +97,17 @@ public sealed partial class TrainingPlayPresenter : TrainingRootNavigatedPresent
     {
         if (!bgmHandler.IsBgmPlaying || gameState.SongTime >= bgmHandler.GetTotalSongTime()) return;
         float songTime = bgmHandler.GetSongTime(), drift = Math.Abs(songTime - gameState.SongTime);
-        if (drift > LargestDrift) RestartSong().Forget();
-        else if (drift > SmallestDrift) gameState.ForceAdjustSongTime(songTime);
+        bool wasFar = isFar;
+        isFar = drift > LargestDrift;
+        if (!isFar && drift > SmallestDrift) gameState.ForceAdjustSongTime(songTime);
+        // A frame that was held up looks as if the song had run ahead. The next one shows whether it really has.
+        if (isFar && wasFar) RestartSong().Forget();
     }
 
     /// <summary>Lets the song begin where the clock is, which waits for it.</summary>
     async Task RestartSong()
     {
-        isSongStarting = true;
+        (isSongStarting, isFar) = (true, false);
         gameState.Pause();
         await bgmHandler.ForceAdjustTime(gameState.SongTime);
         isSongStarting = false;

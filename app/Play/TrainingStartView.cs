@@ -20,6 +20,8 @@ public sealed class TrainingStartView : TrainingRootNavigatedView
     [Authored] TrainingProgramStepsView _steps = null!;
     [Authored] BodyPartsIcons _bodyParts = null!;
     [Authored] Toggle _handsFreeModeToggle = null!;
+    /// <summary>Everything that leaves when the training begins.</summary>
+    [Authored] Group _controls = null!;
     /// <summary>What to look out for before the training begins.</summary>
     [Authored] SceneObject _caution = null!, _cautionDefault = null!, _cautionHandsFree = null!;
     [Authored] Animator _buttonAnimator = null!;
@@ -101,6 +103,7 @@ public sealed class TrainingStartView : TrainingRootNavigatedView
     public Task PlayStartAnimation()
     {
         _startAnimator.Object.Active = true;
+        Tween.Run(_controls, 1, 0, .25f, Ease.OutQuad, alpha => _controls.Alpha = alpha);
         _startAnimationEventNotifier.Initialize(_ => OneshotSeManager.Instance.PlayDropLargeSE().Forget());
         return AnimatorExitNotifier.PlayAsync(_startAnimator, AnimationName.Start);
     }

@@ -60,6 +60,9 @@ public sealed class TrainingVoiceHandler : IDisposable
     public float GetTrainingDescriptionLength(long animationId, int index) =>
         lectures.GetValueOrDefault(animationId)?.ElementAtOrDefault(index + 1) is { } path ? lines.LengthOf(path) : 0;
 
+    /// <returns>Seconds; 0 when there is no such call.</returns>
+    public float GetCallLength(int number) => calls.GetValueOrDefault(number) is { } path ? lines.LengthOf(path) : 0;
+
     public void Pause() => lines.Pause();
 
     /// <summary>What was being said goes on where it stopped.</summary>

@@ -12,6 +12,9 @@ sealed class TrainingVoiceTimeline(TimelineAsset timeline, Director director, Si
     /// <summary>Called between the counts.</summary>
     static readonly int[] Encouragements = [4, 5, 6, 7, 8, 9];
 
+    /// <summary>A word may lose the last of its echo.</summary>
+    const float CallTail = .06f;
+
     /// <summary>Words for steps that begin before the beat are called before it.</summary>
     const float CallBeforeStep = .25f;
 
@@ -97,6 +100,13 @@ sealed class TrainingVoiceTimeline(TimelineAsset timeline, Director director, Si
         return end + (loop.End - loop.Start) / 2;
     }
 
+    /// <summary>The next count cuts what is being said, so those that are over by then are called; all of them where the beat is too quick.</summary>
+    int[] CheersFor(float seconds)
+    {
+        int[] fitting = [.. Encouragements.Where(number => voices.GetCallLength(number) <= seconds + CallTail)];
+        return fitting.Length > 0 ? fitting : Encouragements;
+    }
+
     /// <summary>He counts with the keys, and cheers now and then. Odd counts fall on odd keys, so that a round of odd length waits for one.</summary>
     /// <param name="keys">From the exercise's first one on.</param>
     void AddCounts(List<float> keys, float from, float finish, float end, TrainingAnimation exercise)
@@ -125,7 +135,7 @@ sealed class TrainingVoiceTimeline(TimelineAsset timeline, Director director, Si
             count = count < steps ? count + 1 : 1;
             if (sinceCall >= 2 && Chance.Between(0f, 1f) > .65f)
             {
-                if (cheers.Count == 0) cheers = new(Encouragements.OrderBy(_ => Chance.Next()));
+                if (cheers.Count == 0) cheers = new(CheersFor(keys[Math.Min(i + 1, keys.Count - 1)] - key).OrderBy(_ => Chance.Next()));
                 Call(key, cheers.Dequeue());
                 sinceCall = 0;
                 continue;

@@ -78,7 +78,7 @@ public sealed class Workout : Exhibit
         while (true)
         {
             if (application.CurrentPresenter is TrainingRootPresenter { CurrentPage: TrainingPlayPresenter page }
-                && page.GameState.CurrentState == TrainingGameState.State.Playing) return page;
+                && page.GameState.DuringSongPlay.CurrentValue) return page;
             await Frames.Next();
         }
     }
