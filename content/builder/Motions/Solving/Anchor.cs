@@ -27,7 +27,7 @@ sealed record Anchor(string Bone, Vector3 Wrist, Vector3 Elbow, Vector3 Fingers,
         ["row"] = On("Spine3", (.170f, -.130f, .060f), (.35f, -.3f, -1), (-.05f, .05f, 1), (-1, 0, 0)),
         ["back"] = On("Hips", (.045f, .020f, -.200f), (.6f, .1f, -1), (-.35f, -.90f, -.10f), (-.5f, 0, 1)),
         ["pocket"] = On("Hips", (.165f, .045f, .075f), (1, 0, -.9f), (-.30f, -.92f, .25f), (-1, -.2f, -.35f)),
-        ["elbow"] = On("Spine3", (-.075f, -.205f, .120f), (.9f, -.9f, .1f), (-.94f, -.10f, -.30f), (-.2f, 0, -1)),
+        ["elbow"] = On("Spine3", (-.080f, -.200f, .165f), (.9f, -.9f, .45f), (-.94f, -.10f, -.30f), (-.2f, 0, -1)),
         ["collar"] = On("Spine3", (.120f, .080f, .150f), (.8f, -1, .1f), (-.15f, .85f, -.35f), (-.2f, 0, -1)),
         // Folded arms: the left hand disappears under the right arm, the right hand lies on the left one.
         ["foldR"] = On("Spine3", (-.060f, -.110f, .170f), (.9f, -1, .1f), (-.88f, .25f, -.30f), (-.3f, 0, -1)),
