@@ -56,6 +56,7 @@ public sealed class LiveSceneManager : Component
         quality.Reset(QualityType.FittingRoom);
         PictureBudget.Fit(quality);
         picture.Initialize(quality);
+        if (Scene.FindAnywhere<Tavit.OutlineController>() is { } outlines) outlines.outlineSize = quality.CharacterOutlineSize;
         LiveShaderSettingManager.Instance.Initialize(picture.Object);
         LiveApplication.Instance.Initialize(picture.OpaqueCamera);
         AddPlacement();

@@ -6,6 +6,8 @@ namespace DALU2.Live;
 public static class PictureBudget
 {
     const int SmallestHeight = 540, SmallHeight = 750;
+    /// <summary>For clean edges.</summary>
+    const int EnoughProcessors = 8;
 
     /// <summary>The preference "StagePicture" decides; "full" or "small", otherwise the machine does.</summary>
     public static bool IsSmall => Preferences.Get("StagePicture", "") switch
@@ -19,7 +21,9 @@ public static class PictureBudget
     {
         if (!IsSmall) return;
         int height = Math.Clamp(Screen.Area.Height, SmallestHeight, SmallHeight);
-        quality.CharacterOutlineSize *= (float)height / quality.Resolution;
-        (quality.Resolution, quality.OpaqueMsaa, quality.TransparentMsaa, quality.BloomQuality) = (height, 1, 1, BloomQualityType.Low);
+        int samples = Environment.ProcessorCount >= EnoughProcessors ? 4 : 1;
+        (quality.Resolution, quality.OpaqueMsaa, quality.TransparentMsaa, quality.BloomQuality) = (height, samples, 1, BloomQualityType.Low);
+        // Where a pixel has one sample, thinner lines fall apart into dots.
+        quality.CharacterOutlineSize = 1.8f;
     }
 }

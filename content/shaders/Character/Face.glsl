@@ -3,7 +3,7 @@
 #property float _BlushIntensity 0
 #property int _CastOffsetShadow 50
 #property int _ReceiveOffsetShadow 6
-const float TONES = 0.02, RIM = 1.0;
+const float TONES = 0.02, RIM = 0.45;
 
 #ifdef FRAGMENT
 // Only hair throws shadows on faces: others look like stains there.

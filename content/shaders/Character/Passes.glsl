@@ -39,7 +39,10 @@ void main()
     color *= _DirectionalLightColor1.rgb;
     if (!isInk)
     {
-        float edge = above(0.7, 0.04, 1.0 - max(0.0, dot(p.normal, p.toViewer)) + _RimLightOverflow);
+        float away = max(0.0, dot(p.normal, p.toViewer)), edge = above(0.7, 0.04, 1.0 - away + _RimLightOverflow);
+        // How many pixels it is to the end of the rounding, from how fast it turns away: limbs that point at the viewer have no wide rims.
+        float pixel = distance(_CameraPosition, p.place) * 2.0 / (_Projection[1][1] * _TargetSize.y);
+        edge *= smoothstep(0.030, 0.006, away / (2.0 * length(vec2(dFdx(away), dFdy(away))) + 0.0001) * pixel);
         float side = smoothstep(0.15, 0.45, dot(p.normal, normalize(_RimLightDir.xyz)));
         // Weaker on dark cloth, which would look like plastic.
         color += _RimLightColor.rgb * edge * max(side, _BackRimLight) * RIM * (0.55 + 0.45 * sqrt(dot(p.lit, vec3(0.21, 0.72, 0.07))));

@@ -2,7 +2,7 @@
 // Bare arms and legs throw none: on each other they look like stains.
 #property int _CastOffsetShadow 0
 #property int _ReceiveOffsetShadow 30
-const float TONES = 0.02, RIM = 1.0;
+const float TONES = 0.02, RIM = 0.45;
 
 #ifdef FRAGMENT
 float shadow() { return thrownShadow(0.12, 0.38); }
