@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using DALU2;
 using Engine;
 using Vemlo;
@@ -6,7 +7,7 @@ namespace Gallery;
 
 /// <summary>
 /// Any instructor in any scene: the arrows lead to the next ones, Return plays his motion. "--who 51 --scene Talk --motion wave_51" begins
-/// there, "--exercise 111" shows him at that one.
+/// there, "--exercise 111" shows him at that one, "--changes 20" tells what it costs to put the next ones in his place.
 /// </summary>
 public sealed class Instructor : Exhibit
 {
@@ -25,6 +26,18 @@ public sealed class Instructor : Exhibit
         stage = await LiveSceneView.LoadAsync();
         new SceneObject("Keys").Add<Keys>().Exhibit = this;
         await Show();
+        for (int i = int.Parse(Option("--changes") ?? "0"); i > 0; i--) await MeasureChange();
+    }
+
+    async Task MeasureChange()
+    {
+        who = (who + 1) % everyone.Length;
+        var work = Environment.CpuUsage.TotalTime;
+        long start = Stopwatch.GetTimestamp();
+        await Show();
+        Console.WriteLine($"{everyone[who].Name}: {Stopwatch.GetElapsedTime(start).TotalMilliseconds:0} ms, "
+            + $"{(Environment.CpuUsage.TotalTime - work).TotalMilliseconds:0} ms of all cores, {GC.GetTotalMemory(true) >> 20} MiB in use, "
+            + $"{Environment.WorkingSet >> 20} MiB altogether");
     }
 
     static async Task OpenContent()
