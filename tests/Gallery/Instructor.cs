@@ -7,7 +7,8 @@ namespace Gallery;
 
 /// <summary>
 /// Any instructor in any scene: the arrows lead to the next ones, Return plays his motion. "--who 51 --scene Talk --motion wave_51" begins
-/// there, "--exercise 111" shows him at that one, "--changes 20" tells what it costs to put the next ones in his place.
+/// there, "--exercise 111" shows him at that one, "--start training_start_51" how he goes to work, "--changes 20" tells what it costs to
+/// put the next ones in his place.
 /// </summary>
 public sealed class Instructor : Exhibit
 {
@@ -60,7 +61,8 @@ public sealed class Instructor : Exhibit
         if (Option("--exercise") is { } exercise) await Exercise(long.Parse(exercise));
         stage.UpdateSceneState();
         stage.WarmUpCharacter();
-        if (Option("--play") != null) stage.PlayTalkAnimation(motion, null, false);
+        if (Option("--start") is { } start) stage.PlayTrainingStartAnimation(start).Forget();
+        else if (Option("--play") != null) stage.PlayTalkAnimation(motion, null, false);
     }
 
     async Task Exercise(long id)
