@@ -22,7 +22,7 @@ public sealed class CatalogInfoManager
     readonly string url = ContentHost.BaseAddress + "vemlo/catalog-info";
     CatalogInfoResponse? response;
 
-    CatalogInfoManager(string clientVersion) => this.clientVersion = clientVersion;
+    public CatalogInfoManager(string clientVersion) => this.clientVersion = clientVersion;
 
     public static CatalogInfoManager Instance { get; private set; } = null!;
 

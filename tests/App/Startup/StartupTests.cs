@@ -1,0 +1,63 @@
+using System.Globalization;
+using Engine;
+using Vemlo;
+using Xunit;
+
+namespace Tests.App;
+
+/// <summary>What is decided before the first screen.</summary>
+public sealed class StartupTests : SmallGame
+{
+    [Theory]
+    [InlineData("18:00", "10 17:59", false, "10 18:00")]
+    [InlineData("18:00", "10 18:01", false, "11 18:00")]
+    [InlineData("18:00", "10 17:59", true, "11 18:00")]
+    // At two in the morning the player has finished yesterday's training.
+    [InlineData("18:00", "11 02:00", true, "11 18:00")]
+    [InlineData("01:30", "10 16:30", false, "11 01:30")]
+    [InlineData("01:30", "10 16:30", true, "12 01:30")]
+    public void A_reminder_comes_in_the_next_training_day_that_needs_one(string wanted, string now, bool isFinished, string due)
+    {
+        Data.UpdateTrainer(Facts().TrainerTable.All[0]);
+        string[] time = wanted.Split(':');
+        Now = Date(now);
+        var config = new SystemConfig { PushNotificationEnabled = true, PushNotificationHour = time[0], PushNotificationMinute = time[1] };
+        PushNotificationManager.Instance.RefreshNotifications(config, isFinished);
+        Assert.Equal(Date(due), PushNotificationManager.Instance.Times.First());
+
+        static DateTime Date(string text) => DateTime.ParseExact("2024-01-" + text, "yyyy-MM-dd HH:mm", CultureInfo.InvariantCulture);
+    }
+
+    [Fact]
+    public void Every_kind_of_sound_has_the_loudness_that_was_set_for_it()
+    {
+        var config = new SystemConfig();
+        SoundUtility.ApplySystemConfig(config);
+        SoundUtility.ApplyTrainingSystemConfig(config, isStretch: false);
+        string[] categories = ["SystemBGM", "SystemSE", "SystemVoice", "MusicGameSong", "MusicGameSE", "MusicGameVoice"];
+        Assert.Equal([.25f, .3f, .72f, .3f, .5f, 1.2f], categories.Select(c => MathF.Round(Sound.Category(c).Volume, 4)));
+        SoundUtility.ApplyTrainingSystemConfig(config, isStretch: true);
+        Assert.Equal(.39f, Sound.Category("MusicGameSong").Volume, 4);
+        config.BgmVolume.IsMute = true;
+        SoundUtility.ApplySystemConfig(config);
+        Assert.Equal((0, 50), (Sound.Category("SystemBGM").Volume, config.BgmVolume.Value));
+    }
+
+    [Theory]
+    [InlineData("1.1", "a b", "1.1.0", false)]
+    [InlineData("1.1.7", "a b", "1.2", true)]
+    [InlineData("1.10.2", "a c", "1.9.9", false)]
+    [InlineData("2.0", "a", "", false)]
+    public void The_host_names_the_catalogs_for_each_version_of_the_game(string version, string catalogs, string required, bool isTooOld)
+    {
+        var info = new CatalogInfoManager(version);
+        info.ParseCatalogInfo($$"""
+            { "requiredClientVersion": "{{required}}", "assetCatalogs": [
+                { "name": "a", "clientVersion": "", "osType": 2, "catalogVersion": "1" }, { "name": "b", "clientVersion": "1.1", "osType": 2, "catalogVersion": "1" },
+                { "name": "c", "clientVersion": "1.10", "osType": 2, "catalogVersion": "1" }, { "name": "d", "clientVersion": "", "osType": 1, "catalogVersion": "1" } ],
+              "audioCatalogs": [{ "clientVersion": "1", "catalogVersion": "7" }] }
+            """);
+        Assert.Equal(catalogs, string.Join(' ', info.GetAssetCatalogs().Select(c => c.Name)));
+        Assert.Equal((version[0] == '1' ? "7" : null, isTooOld), (info.GetAudioCatalogVersion(), info.ClientUpdateRequired));
+    }
+}
