@@ -1,3 +1,4 @@
+using DALU2;
 using Engine;
 
 namespace Vemlo;
@@ -16,7 +17,8 @@ static class StageRehearsal
         if (running != null) return running;
         MasterManager.Instance.Initialize();
         using var content = new LiveInitialResourceLoader();
-        return content.GetDownloadSize() > 0 ? Task.CompletedTask : running = PerformAsync();
+        bool isHere = OxelManager.CurrentLoadedCatalogVersions.Count > 0 && content.GetDownloadSize() == 0;
+        return isHere ? running = PerformAsync() : Task.CompletedTask;
     }
 
     static async Task PerformAsync()
