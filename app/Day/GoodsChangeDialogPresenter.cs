@@ -29,23 +29,19 @@ public abstract class GoodsChangeDialogPresenter<TView, TRow> : DialogPresenter<
         await ExecuteSingleLoadingTask(true, pictures.LoadAllRequestsAsync);
         await LoadViewAsync();
         SelectedId = highlighted = selectedId;
-        View.Initialize(rows);
-        ShowItems();
-        View.Reveal(rows.FirstOrDefault(row => GoodsOf(row).Id == selectedId));
-        SubscribeEventToTask(View.SelectItemEvent, OnSelected);
-        SubscribeEventToTask(View.ExchangeEvent, OnExchange);
-        SubscribeEventToTask(View.FavoriteEvent, OnFavorite);
+        View.Initialize(rows, selectedId, pictures);
+        SubscribeEventToTask(View.List.SelectEvent, OnSelected);
+        SubscribeEventToTask(View.List.ExchangeEvent, OnExchange);
+        SubscribeEventToTask(View.List.FavoriteEvent, OnFavorite);
         SubscribeEventToTask(View.DecideEvent, _ => OnDecide());
         SubscribeEventToTask(View.CancelEvent, _ => OnClose());
     }
-
-    void ShowItems() => View.Show(highlighted, Data.MuscleCoin, pictures);
 
     void OnSelected(TRow row)
     {
         CommonSeManager.Instance.PlayOk3Effect();
         highlighted = GoodsOf(row).Id;
-        ShowItems();
+        View.Update(highlighted);
     }
 
     void OnFavorite(TRow row)
@@ -53,7 +49,7 @@ public abstract class GoodsChangeDialogPresenter<TView, TRow> : DialogPresenter<
         CommonSeManager.Instance.PlayOk3Effect();
         Favorite(GoodsOf(row).Id);
         Data.Save();
-        ShowItems();
+        View.Update(highlighted);
     }
 
     Task OnExchange(TRow row)
@@ -63,7 +59,7 @@ public abstract class GoodsChangeDialogPresenter<TView, TRow> : DialogPresenter<
         return ShopExchange.RunAsync(goods, pictures, () =>
         {
             highlighted = goods.Id;
-            ShowItems();
+            View.Update(highlighted);
         });
     }
 

@@ -23,9 +23,4 @@ public sealed class TrainingInstructorChangeDialogPresenter : GoodsChangeDialogP
 }
 
 [TemplatePath("UI/Templates/Training/TrainingInstructorChangeDialogView")]
-public sealed class TrainingInstructorChangeDialogView : GoodsChangeDialogView<Character>
-{
-    protected override void Fill(GoodsItemView item, Character row, long selectedId, IAssetMap pictures) =>
-        ((CharacterListItemView)item).SetForTrainingPrepare(row, Goods.Of(row).IsUnlocked, row.Id == selectedId,
-            GameData.Instance.FavoritedCharacterIds.Contains(row.Id), pictures);
-}
+public sealed class TrainingInstructorChangeDialogView : GoodsChangeDialogView<Character>;

@@ -42,14 +42,5 @@ public sealed class TrainingMusicChangeDialogPresenter : GoodsChangeDialogPresen
 [TemplatePath("UI/Templates/Training/TrainingMusicChangeDialogView")]
 public sealed class TrainingMusicChangeDialogView : GoodsChangeDialogView<Music>
 {
-    readonly Subject<Music> playMusicSubject = new();
-
-    public Observable<Music> PlayMusicEvent => playMusicSubject;
-
-    protected override void OnItemMade(Music row, GoodsItemView item) =>
-        ((MusicListItemView)item).PlayMusicEvent.Subscribe(_ => playMusicSubject.OnNext(row));
-
-    protected override void Fill(GoodsItemView item, Music row, long selectedId, IAssetMap pictures) =>
-        ((MusicListItemView)item).SetForTrainingPrepare(row, Goods.Of(row).IsUnlocked, row.Id == selectedId,
-            GameData.Instance.FavoritedMusicIds.Contains(row.Id), pictures);
+    public Observable<Music> PlayMusicEvent => ((ShopMusicListView)List).PlayMusicEvent;
 }

@@ -27,6 +27,14 @@ public sealed class RowList : Component
         Refill();
     }
 
+    /// <summary>Moves the list so that an item stands in the middle of what is seen, as far as the list's ends allow.</summary>
+    public void Reveal(int item)
+    {
+        float pitch = rows[0].Size.Y + spacing.Y, middle = margin.X + item / columns * pitch + rows[0].Size.Y / 2;
+        area.Position = new(0, Math.Clamp(middle - ((RectTransform)area.Transform).Size.Y / 2, 0, area.MaxPosition.Y));
+        Place();
+    }
+
     /// <summary>Writes all visible rows anew.</summary>
     public void Refill()
     {

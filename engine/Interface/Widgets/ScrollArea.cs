@@ -37,15 +37,6 @@ public sealed class ScrollArea : Component, IDrag, IWheel
 
     RectTransform View => (RectTransform)Transform;
 
-    /// <summary>Moves the content just as far as needed to show all of one of its items.</summary>
-    public void Reveal(RectTransform item)
-    {
-        if (content == null) return;
-        var start = new Vector2(item.LocalPosition.X + item.Rect.X - content.Rect.X, content.Rect.Upper - item.LocalPosition.Y - item.Rect.Upper);
-        var wanted = Vector2.Min(Vector2.Max(Position, start + item.Size - View.Size), start);
-        Position = Vector2.Clamp(wanted, Vector2.Zero, MaxPosition);
-    }
-
     protected internal override void OnDisabled() => (isHeld, Velocity, wheel) = (false, default, default);
 
     void IDrag.OnDragPossible(PointerEvent e) => (Velocity, wheel) = (default, default);

@@ -112,6 +112,8 @@ public sealed class LayoutTests : InterfaceTest
             Assert.Equal(Enumerable.Range(first * columns, 4 * columns).Select(i => $"{i}"), shown);
         }
         Assert.InRange(content.Children.Count, 4 * columns, 5 * columns);
+        list.Reveal(100 * columns);
+        Assert.Equal(100 * 100 + 50 - 200, area.Position.Y);
         Assert.Equal([.. Enumerable.Range(0, columns).Select(i => i * 160f)], content.Children.Select(c => PlaceOf(c).X - PlaceOf(content).X).Distinct().Order());
     }
 
