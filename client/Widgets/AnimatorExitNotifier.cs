@@ -11,6 +11,8 @@ public static class AnimatorExitNotifier
     public static async Task PlayAsync(Animator animator, string animationName, CancellationToken cancellationToken = default)
     {
         if (animator.Play(animationName) is not { } state) return;
+        // What was just switched on must not be seen where it will end.
+        animator.Apply();
         bool hasEnded = false;
         state.Ended = () => hasEnded = true;
         await Frames.Until(() => hasEnded || !animator.IsActive || animator.Current != state, cancellationToken);
