@@ -13,6 +13,7 @@ public static class Interface
     static readonly Brush Brush = new(Atlas);
     static readonly InterfacePicture Picture = new();
     static bool isStale = true, isUnsorted;
+    static int seenAtlas;
 
     static Interface() => Screen.Drawing += Draw;
 
@@ -50,7 +51,9 @@ public static class Interface
     public static void Refresh()
     {
         Layout.RefreshAll();
-        if (!isStale) return;
+        // Pictures that were got ready in the meantime may have filled the atlas.
+        if (!isStale && Atlas.Version == seenAtlas) return;
+        isStale = true;
         // A full atlas begins anew, and then those drawn before must ask for their parts again.
         for (int i = 0; i < 4 && isStale; i++)
         {
@@ -61,6 +64,7 @@ public static class Interface
             isStale |= Atlas.Version != version;
         }
         isStale = false;
+        seenAtlas = Atlas.Version;
         Atlas.Settle();
         Rebuilds++;
     }
@@ -98,13 +102,7 @@ public static class Interface
 
     internal static void Change() => isStale = true;
 
-    internal static async Task PrepareAsync<T>(IEnumerable<SizedDrawing<T>> drawings)
-    {
-        int version = Atlas.Version;
-        await Task.WhenAll([.. drawings.Select(Atlas.PrepareAsync)]);
-        // When it was full and began anew, what is seen lost its place.
-        if (Atlas.Version != version) Change();
-    }
+    internal static Task PrepareAsync<T>(IEnumerable<SizedDrawing<T>> drawings) => Task.WhenAll([.. drawings.Select(Atlas.PrepareAsync)]);
 
     internal static void Add(InterfaceLayer layer)
     {

@@ -106,7 +106,13 @@ public sealed class Brush
     internal void Stretched<T>(object key, Rect area, Rect picture, Vector2 room, Vector4 slices, Color color, T state, Action<SKCanvas, T> draw)
     {
         if (color.A <= 0) return;
-        var part = atlas.Drawing(key, (int)picture.Width, (int)picture.Height, state, draw);
+        // What is larger than the atlas is drawn smaller, too.
+        float shrink = Math.Min(1, Atlas.LongestSide / Math.Max(picture.Width, picture.Height));
+        var part = atlas.Drawing(key, (int)(picture.Width * shrink), (int)(picture.Height * shrink), (draw, state, shrink), static (canvas, of) =>
+        {
+            canvas.Scale(of.shrink);
+            of.draw(canvas, of.state);
+        });
         var size = picture.Size;
         if (slices.X > 0) size.X += area.Width * Scale - room.X;
         if (slices.Y > 0) size.Y += area.Height * Scale - room.Y;

@@ -13,6 +13,7 @@ public sealed class DrawingTests : GraphicsTest, IDisposable
           <Colors ink="000000" />
           <Look name="box"> <Box /> </Look>
           <Look name="button"> <Box paint="FF0000" /> <Box paint="00FF00" /> </Look>
+          <Look name="path"> <Path path="FM0 0H48V48H0Z" paint="0000FF" /> </Look>
         </Style>
         """, "Style.xml");
 
@@ -38,6 +39,13 @@ public sealed class DrawingTests : GraphicsTest, IDisposable
         for (int x = 0; x < picture.Width; x++) colors.Add(picture.GetPixel(x, 120));
         for (int y = 0; y < picture.Height; y++) colors.Add(picture.GetPixel(120, y));
         Assert.Equal([SKColors.White, SKColors.Blue], colors);
+    }
+
+    [Fact]
+    public void What_is_larger_than_the_atlas_is_drawn_all_the_same()
+    {
+        using var picture = Draw("""<Image at="0,0 6000x5000" sprite="path" />""");
+        Assert.Equal(SKColors.Blue, picture.GetPixel(600, 300));
     }
 
     [Theory]
