@@ -10,7 +10,7 @@ namespace Vemlo;
 /// </summary>
 public sealed partial class TalkPlayPresenter : TrainingRootNavigatedPresenter
 {
-    const float FadeSeconds = .5f;
+    const float FadeSeconds = .5f, SecondsToRead = 1;
 
     readonly CancellationTokenSource disposal = new();
     TalkPlayView view = null!;
@@ -123,17 +123,22 @@ public sealed partial class TalkPlayPresenter : TrainingRootNavigatedPresenter
         TalkModel.CompleteParagraph();
     }
 
-    /// <summary>The end of each voice acts as a tap.</summary>
+    /// <summary>The end of each voice acts as a tap, and as a second one a little later where the words weren't complete yet.</summary>
     async Task HandsFreeModeAsync()
     {
         int handledIndex = -1;
         while (true)
         {
             await Frames.Next(disposal.Token);
-            if (TalkModel.CurrentCommandIndex == handledIndex || currentVoiceCueHandler?.IsPlayEnd() != true) continue;
+            int index = TalkModel.CurrentCommandIndex;
+            if (index == handledIndex || currentVoiceCueHandler?.IsPlayEnd() != true) continue;
             Log.Info("オート進行モードのボイス再生が終了した");
-            handledIndex = TalkModel.CurrentCommandIndex;
+            handledIndex = index;
+            bool wasIncomplete = TalkModel.PlayingParagraph != null;
             OnPointerDown();
+            if (!wasIncomplete) continue;
+            await Frames.Delay(SecondsToRead, disposal.Token);
+            if (TalkModel.CurrentCommandIndex == index) OnPointerDown();
         }
     }
 
