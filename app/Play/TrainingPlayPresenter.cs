@@ -146,6 +146,7 @@ public sealed partial class TrainingPlayPresenter : TrainingRootNavigatedPresent
         if (isPausedByPlayer)
         {
             isPausedByPlayer = false;
+            view.ShowPaused(false);
             Stage.ResumeSpring();
             Stage.ResumeCamera();
             voiceHandler!.Resume();
@@ -156,6 +157,7 @@ public sealed partial class TrainingPlayPresenter : TrainingRootNavigatedPresent
         else if (isSongStarting || gameState.CurrentState == TrainingGameState.State.Playing)
         {
             isPausedByPlayer = true;
+            view.ShowPaused(true);
             gameState.Pause();
             if (bgmHandler.IsStarted) bgmHandler.Pause();
             voiceHandler!.Pause();

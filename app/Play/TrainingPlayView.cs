@@ -31,6 +31,8 @@ public sealed class TrainingPlayView : TrainingRootNavigatedView
     [Authored] Group _allTimeBarRoot = null!;
     [Authored] Group _trainingTimeBarRoot = null!;
     [Authored] Group _trainingNameRoot = null!;
+    /// <summary>Says that the picture stands still on purpose.</summary>
+    [Authored] SceneObject _paused = null!;
     /// <summary>All of it but the end.</summary>
     [Authored] SceneObject _uiRoot = null!;
     /// <summary>Covers the screen, below everything else.</summary>
@@ -62,6 +64,8 @@ public sealed class TrainingPlayView : TrainingRootNavigatedView
     }
 
     public void SetActiveTapScreen(bool enable) => _tapScreenTrigger.Object.Active = enable;
+
+    public void ShowPaused(bool isPaused) => _paused.Active = isPaused;
 
     public void SetActiveUi(bool active) => _uiRoot.Active = active;
 
