@@ -27,6 +27,7 @@ public sealed class Workout : Exhibit
     /// <summary>What is shown at a time began with its demonstration.</summary>
     static async Task Jump(TrainingPlayPresenter training, float time)
     {
+        await Frames.Until(() => training.GameState.DuringSongPlay.CurrentValue);
         foreach (var demo in training.Program.BeatKeyAsset.Demos.Where(demo => demo.ActualStartSecond < time).TakeLast(1))
         {
             training.GameState.ResetSongTime(demo.ActualStartSecond + .1f);
@@ -78,7 +79,7 @@ public sealed class Workout : Exhibit
         while (true)
         {
             if (application.CurrentPresenter is TrainingRootPresenter { CurrentPage: TrainingPlayPresenter page }
-                && page.GameState.DuringSongPlay.CurrentValue) return page;
+                && page.GameState.CurrentState == TrainingGameState.State.Playing) return page;
             await Frames.Next();
         }
     }

@@ -7,7 +7,7 @@ using Vemlo;
 namespace Tests.App.Play;
 
 /// <summary>
-/// Squats with the game's own song, voice and movements, lived through at sixty frames a second as fast as the machine can. What is heard and
+/// An exercise with the game's own song, voice and movements, lived through at sixty frames a second as fast as the machine can. What is heard and
 /// where the instructor is gets written down.
 /// </summary>
 public sealed class RecordedTraining : WorldTest, IDisposable
@@ -18,13 +18,14 @@ public sealed class RecordedTraining : WorldTest, IDisposable
     readonly Transform hips;
     readonly Lazy<float[]> song = new(ReadSong);
 
-    public RecordedTraining()
+    /// <param name="exercise">Squats unless something else is wanted.</param>
+    public RecordedTraining(long exercise = 101)
     {
         DataFolder.MoveTo(folder);
         Preferences.Reload();
         Resources.Replace();
         ShippedContent.Open();
-        Training = Loop.Wait(Workout.Begin(Song, instructor: 15, exercises: 101));
+        Training = Loop.Wait(Workout.Begin(Song, instructor: 15, exercises: exercise));
         // Without speakers sound keeps step with the frames.
         Sound.Close();
         recording = Sound.Record();

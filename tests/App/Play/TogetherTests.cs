@@ -37,6 +37,21 @@ public sealed class TogetherTests
         });
     }
 
+    /// <summary>Getting down to a side plank takes longer than the song's first bars.</summary>
+    [Fact]
+    public void A_song_waits_until_the_instructor_has_had_his_time()
+    {
+        using var play = new RecordedTraining(exercise: 143);
+        float delay = play.Training.Program.BeatKeyAsset.InitSongTime;
+        Assert.InRange(delay, .5f, 10);
+        RecordedTraining.Hush("MusicGameVoice", "MusicGameSE", "SystemSE");
+        play.PlayTo(delay - .05f);
+        Assert.All(play.Heard, sample => Assert.Equal(0, sample));
+        play.PlayTo(delay + 3);
+        Assert.All(play.Moments.Zip(play.Moments.Skip(1)), pair => Assert.InRange(pair.Second.Time - pair.First.Time, 0, 2 / 60f));
+        Assert.InRange(play.FindSong().Late, -.003f, .003f);
+    }
+
     [Fact]
     public void Whatever_interrupts_a_program_everything_goes_on_together()
     {
