@@ -46,4 +46,19 @@ public sealed class StartTests
             Assert.Contains(server.Requests, r => r.Contains("/asset_bundles/"));
         }
     }
+
+    [Fact]
+    public async Task Whoever_has_no_connection_or_declines_the_download_can_try_again()
+    {
+        using var server = new ContentServer(global::Content.Repository.PathOf("build/content/host"));
+        string folder = Directory.CreateTempSubdirectory("vemlo").FullName, certificate = Path.Combine(folder, "certificate.pem");
+        ContentServer.WriteCertificate(certificate);
+        server.Faults["/catalogs/"] = Answer.Missing;
+        var playing = PlayedGame.Play("first", folder, ("VEMLO_CONTENT_HOST", server.Address), ("SSL_CERT_FILE", certificate));
+        while (!playing.IsCompleted && !server.Requests.Any(r => r.Contains("/catalogs/"))) await Task.Delay(50);
+        server.Faults.Clear();
+        var (isDone, complaints) = await playing;
+        Assert.True(isDone, string.Join('\n', complaints));
+        Directory.Delete(folder, recursive: true);
+    }
 }

@@ -106,6 +106,7 @@ public sealed class AnimatorTests : WorldTest
                     <movements>
                       <Movement Target="window" Property="Transform.LocalPosition.y" From="-800" To="0" End=".25" Ease="OutCirc" />
                       <Movement Target="window" Property="active" From="0" To="1" Start=".1" End=".1" />
+                      <Movement Target="window" Property="Transform.LocalRotation.z" From="0" To="300" End=".25" Ease="Linear" />
                     </movements>
                   </AnimatorState>
                 </states>
@@ -119,6 +120,7 @@ public sealed class AnimatorTests : WorldTest
         {
             Loop.Step(1 / 60f);
             Assert.Equal(-800 + 800 * Ease.OutCirc.At(i / 15f), window.LocalPosition.Y, 2.0);
+            Assert.Equal(i * 20, window.LocalAngles.Z, .1);
         }
         Assert.Null(view.Get<Animator>()!.Play("missing"));
     }

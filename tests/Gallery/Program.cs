@@ -23,6 +23,13 @@ if (Exhibit.Option("--day") is { } pictures)
     WholeDay.Play(pictures);
     return 0;
 }
+// gallery --first FOLDER      the same for the first start
+if (Exhibit.Option("--first") is { } first)
+{
+    ShippedContent.Open();
+    FirstStart.Play(first);
+    return 0;
+}
 string wanted = string.Join(' ', args.TakeWhile(a => !a.StartsWith("--")));
 var exhibit = wanted == "" ? new Entrance() : Exhibit.Find(wanted);
 if (exhibit == null)

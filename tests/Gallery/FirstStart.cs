@@ -1,0 +1,21 @@
+using Vemlo;
+using static Gallery.HurriedGame;
+
+namespace Gallery;
+
+/// <summary>The first minute of a new player whose connection fails and who doesn't want to download anything, at first.</summary>
+static class FirstStart
+{
+    const string Again = "タップしてもう一度";
+
+    public static void Play(string pictures)
+    {
+        var game = new HurriedGame(pictures);
+        game.TapUntil(() => Shows(Again), "とじる");
+        game.Keep("failed");
+        game.TapUntil(() => Shows("いいえ"), "とじる", Again);
+        game.TapUntil(() => Shows(Again), "いいえ");
+        game.TapUntil(Stands<TalkPlayView>, "はい", Again);
+        game.Keep("opening talk");
+    }
+}
