@@ -14,7 +14,7 @@ public sealed class TrainingAllResultDialogPresenter : DialogPresenter<TrainingA
     bool shared;
 
     /// <summary>The picture that is made for sharing.</summary>
-    public static string SharedFilePath { get; } = Path.Combine(DataFolder.Persistent, "shared_training_result.png");
+    public static string SharedFilePath => Path.Combine(DataFolder.Persistent, "shared_training_result.png");
 
     public static async Task<TrainingAllResultDialogPresenter> LoadAsync(TrainingResultModel model)
     {

@@ -43,7 +43,7 @@ public abstract class SoundTest : WorldTest, IDisposable
     }
 
     /// <summary>A sound whose every sample is the same, or follows from its frame.</summary>
-    protected static byte[] Wav(double seconds, Func<int, float> left, Func<int, float>? right = null, int rate = Sound.Rate)
+    internal static byte[] Wav(double seconds, Func<int, float> left, Func<int, float>? right = null, int rate = Sound.Rate)
     {
         int frames = (int)(seconds * rate), channels = right == null ? 1 : 2;
         using var stream = new MemoryStream();

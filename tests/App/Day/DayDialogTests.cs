@@ -1,0 +1,175 @@
+using DaluFramework;
+using Engine;
+using SkiaSharp;
+using Tests.Engine;
+using Tests.Framework;
+using Vemlo;
+using Xunit;
+
+namespace Tests.App.Day;
+
+/// <summary>The real dialogs around a training, with their views and movements.</summary>
+public sealed class DayDialogTests : SmallGame
+{
+    readonly TestApplication application = TestApplication.Start();
+
+    public DayDialogTests()
+    {
+        Content.AddViews();
+        Resources.Add(FigureAndSounds());
+        application.ResourceLoader = new ResourcesResourceLoader();
+        Canvas.Fit(1334, 750);
+        Data.UpdateTrainer(MasterManager.Instance.Database.TrainerTable.All[0]);
+        GameDataUtil.AddStampCard(1);
+    }
+
+    public override void Dispose()
+    {
+        application.Dispose();
+        base.Dispose();
+    }
+
+    /// <summary>What the views name, without a shape, and what is heard with them, without a sound.</summary>
+    static AssetPack FigureAndSounds()
+    {
+        using var dot = new SKBitmap(1, 1);
+        var pack = new AssetPack();
+        foreach (string name in (string[])["Character/sd/left/sd_left_15_guts", "game/logo"])
+            pack.Add(name, AssetType.Picture, dot.Encode(SKEncodedImageFormat.Png, 100).ToArray());
+        foreach (string name in (string[])["appeal", "stamp", "get_story", "event", "rankup_user", "boardclear"])
+        {
+            var bank = new AssetPack();
+            SoundBank.WriteList(bank, [new($"se_{name}", "SystemSE")]);
+            bank.Add($"se_{name}", AssetType.Sound, SoundTest.Wav(.01, _ => 0));
+            pack.Add($"Sound/Builtin/SystemSE/se_{name}.scb", AssetType.Bytes, bank.ToBytes());
+        }
+        return pack;
+    }
+
+    static void Pass(float seconds)
+    {
+        for (double end = Time.Now + seconds; Time.Now < end;) Loop.Step();
+    }
+
+    /// <summary>Taps the button with this text and waits a moment.</summary>
+    static void Tap(View view, string text)
+    {
+        view.Object.FindAll<ButtonView>().First(button => button.Object.FindAll<Text>().Any(label => label.Value == text)).OnPointerClick(null!);
+        Pass(1);
+    }
+
+    /// <summary>Ends the next program of a day, which is begun when there is none.</summary>
+    static TrainingProgramResultModel FinishProgram()
+    {
+        if (Data.TrainingMenu == null)
+        {
+            Data.GenerateTrainingMenu();
+            Data.TrainingMenu!.StartTrainingProgram();
+        }
+        var program = Data.TrainingMenu!.CurrentProgram;
+        Data.FinishTrainingProgram();
+        return program.ResultModel!;
+    }
+
+    static TrainingResultModel FinishDay()
+    {
+        for (var last = FinishProgram(); last.CurrentProgramNum < last.TotalProgramCount; last = FinishProgram()) { }
+        return Data.GenerateTrainingResultModel();
+    }
+
+    /// <summary>A full card is signed and turned over before it goes. One without a stamp was begun today, after the day's own stamp.</summary>
+    [Theory]
+    [InlineData(0, 1)]
+    [InlineData(4, 1)]
+    [InlineData(10, 3)]
+    public void A_stamp_card_goes_when_everything_on_it_has_been_seen(int stamps, int taps)
+    {
+        for (int day = stamps; day > 0; day--) GameDataUtil.AddStampedDateTime(Now.AddDays(-day));
+        using var card = Loop.Wait(TrainingResultStampDialogPresenter.LoadAsync(new()));
+        var shown = card.ShowModalAsync();
+        Pass(.5f);
+        card.OnBackKey();
+        Pass(2);
+        for (int i = 0; i < taps; i++)
+        {
+            Assert.False(shown.IsCompleted);
+            card.OnBackKey();
+            Pass(2);
+        }
+        Assert.True(shown.IsCompleted);
+    }
+
+    [Fact]
+    public void A_new_rank_is_celebrated_and_the_day_goes_on_by_itself()
+    {
+        Data.IsHandsFreeMode = true;
+        Data.MuscleExp = 80;
+        using var dialog = Loop.Wait(TrainingResultDialogPresenter.LoadAsync(FinishProgram()));
+        var shown = dialog.ShowModalAsync();
+        var texts = new HashSet<string>();
+        for (double end = Time.Now + 10; !shown.IsCompleted && Time.Now < end; Loop.Step())
+            texts.UnionWith(dialog.View.Object.FindAll<Text>().Select(text => text.Value));
+        Assert.True(shown.IsCompleted);
+        Assert.Superset(new HashSet<string> { "80", "100", "/100", "RANK UP!", "0", "30", "/200", "+8枚", "+10枚" }, texts);
+    }
+
+    [Fact]
+    public void Who_isnt_hands_free_takes_his_time()
+    {
+        Data.MuscleExp = 80;
+        using var dialog = Loop.Wait(TrainingResultDialogPresenter.LoadAsync(FinishProgram()));
+        var shown = dialog.ShowModalAsync();
+        Pass(20);
+        Assert.NotNull(dialog.View.Object.Find<MuscleRankUpAnimationView>());
+        foreach (string seen in (string[])["the new rank", "the result"])
+        {
+            Assert.False(shown.IsCompleted, seen);
+            Input.Add(new(InputKind.KeyDown, Key: "Return"));
+            Pass(5);
+        }
+        Assert.True(shown.IsCompleted);
+    }
+
+    /// <summary>Without a window no new picture comes about, and the one from before must not be taken for it.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Only_a_new_picture_is_shared_and_none_is_left(bool hasPictures)
+    {
+        var day = FinishDay();
+        File.WriteAllText(TrainingAllResultDialogPresenter.SharedFilePath, "yesterday's");
+        for (int i = 1; hasPictures && i <= day.TrainingPrograms.Count; i++)
+        {
+            using var picture = new SKBitmap(16, 9);
+            File.WriteAllBytes(TalkPlayPresenter.SharedFilePath(i), picture.ToPng());
+        }
+        using var dialog = Loop.Wait(TrainingAllResultDialogPresenter.LoadAsync(day));
+        var shown = dialog.ShowModalAsync();
+        Pass(1);
+        Tap(dialog.View, "シェア");
+        Pass(9);
+        Assert.Contains("シェアに失敗しました", application.TopModal!.View!.Object.FindAll<Text>().Select(text => text.Value));
+        Tap(application.TopModal.View, "閉じる");
+        Tap(dialog.View, "つぎへ");
+        Assert.True(shown.IsCompleted);
+        Assert.Equal(0, Data.ShareCount);
+        Assert.Empty(Directory.GetFiles(Folder, "shared_training_result*"));
+    }
+
+    /// <summary>Whoever was got stays, but only a decision puts him into the menu.</summary>
+    [Theory]
+    [InlineData("Decide", 6)]
+    [InlineData("Cancel", 15)]
+    public void An_instructor_is_changed_by_decision(string end, long expected)
+    {
+        using var dialog = Loop.Wait(TrainingInstructorChangeDialogPresenter.LoadAsync(15));
+        var shown = dialog.ShowModalAsync();
+        Pass(1);
+        var item = dialog.View.Object.FindAll<CharacterListItemView>().First(view => view.Object.FindAll<Text>().Any(text => text.Value == "C6"));
+        Tap(item, "えらぶ");
+        dialog.View.Find(end).OnPointerClick(null!);
+        Pass(1);
+        Assert.True(shown.IsCompleted);
+        Assert.Equal(expected, dialog.SelectedCharacterId);
+    }
+}
