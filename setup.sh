@@ -2,6 +2,8 @@
 # Each need is "a file or command that proves it : Debian's package".
 
 export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1
+# Only root finds ldconfig by itself.
+PATH=$PATH:/usr/sbin:/sbin
 
 need() {
   local missing=() proof package
