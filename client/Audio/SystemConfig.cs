@@ -57,6 +57,39 @@ public sealed class SystemConfig
 
     public void Initialize() => LoadPreferences();
 
+    /// <summary>The settings of this device, then those that came with the player.</summary>
+    public void Initialize(UserGameSetting userGameSetting)
+    {
+        LoadPreferences();
+        OverrideByUserGameSetting(userGameSetting);
+    }
+
+    public void SavePreferences(UserGameSetting userGameSetting)
+    {
+        OverrideByUserGameSetting(userGameSetting);
+        SavePreferences();
+    }
+
+    public void OverrideByUserGameSetting(UserGameSetting from)
+    {
+        BgmVolume = new(from.BgmVolume, !from.BgmEnabled);
+        SeVolume = new(from.SeVolume, !from.SeEnabled);
+        VoiceVolume = new(from.VoiceVolume, !from.VoiceEnabled);
+        (IsNoticeBp, IsNoticeWp, IsNoticeOthers) = (from.NoticeBpEnabled, from.NoticeWpEnabled, from.NoticeOthersEnabled);
+        (TextSpeedDisplay, TextSpeedPage) = ((TextSpeedType)from.StoryTextSpeedTypeId, (TextSpeedType)from.StoryPageForwardTypeId);
+    }
+
+    /// <returns>The given record, or a new one.</returns>
+    public UserGameSetting CopyUserGameSetting(UserGameSetting? to = null)
+    {
+        to ??= new();
+        (to.BgmVolume, to.SeVolume, to.VoiceVolume) = (BgmVolume.Value, SeVolume.Value, VoiceVolume.Value);
+        (to.BgmEnabled, to.SeEnabled, to.VoiceEnabled) = (!BgmVolume.IsMute, !SeVolume.IsMute, !VoiceVolume.IsMute);
+        (to.NoticeBpEnabled, to.NoticeWpEnabled, to.NoticeOthersEnabled) = (IsNoticeBp, IsNoticeWp, IsNoticeOthers);
+        (to.StoryTextSpeedTypeId, to.StoryPageForwardTypeId) = ((int)TextSpeedDisplay, (int)TextSpeedPage);
+        return to;
+    }
+
     public void LoadPreferences()
     {
         BgmVolume.Load("System-BgmVolume", "System-BgmMute");

@@ -1,8 +1,11 @@
+using MessagePack;
+
 namespace DALU2;
 
 /// <summary>One asset catalog and its version.</summary>
+[MessagePackObject]
 public sealed class AssetCatalog
 {
-    public string Name = "";
-    public string CatalogVersion = "";
+    [Key("name")] public string Name = "";
+    [Key("catalog_version")] public string CatalogVersion = "";
 }

@@ -10,6 +10,7 @@ public static class Resources
 {
     static readonly ConcurrentDictionary<(string Path, Type Type), object?> Loaded = [];
     static readonly List<AssetPack> Packs = [];
+    static readonly ConcurrentDictionary<string, DateTime> Changes = [];
 
     /// <summary>How the bytes of an asset become a thing of some type. Each room of the engine adds its own.</summary>
     public static readonly Dictionary<Type, (AssetType Stored, AssetDecoder Decode)> Decoders = new()
@@ -35,6 +36,9 @@ public static class Resources
         object? IAssetSource.Load(string name, Type type) => Resources.Load(name, type);
     }
 
+    /// <summary>In development: a folder whose markup goes before the shipped one. A changed file is read anew when it is next asked for.</summary>
+    public static string? SourceFolder { get; set; }
+
     /// <summary>Adds a pack; where two hold the same path, the later one wins.</summary>
     public static void Add(AssetPack pack)
     {
@@ -53,7 +57,18 @@ public static class Resources
     /// <returns>The asset, or null when the game ships none under this path.</returns>
     public static T? Load<T>(string path) where T : class => (T?)Load(path, typeof(T));
 
-    public static object? Load(string path, Type type) => Loaded.GetOrAdd((path, type), static key => Decode(key.Path, key.Type));
+    public static object? Load(string path, Type type)
+    {
+        if (SourceFolder != null && StoredAs(type) == AssetType.Markup)
+        {
+            var change = File.GetLastWriteTimeUtc(SourceOf(path));
+            if (Changes.TryGetValue(path, out var known) && known != change) Loaded.TryRemove((path, type), out _);
+            Changes[path] = change;
+        }
+        return Loaded.GetOrAdd((path, type), static key => Decode(key.Path, key.Type));
+    }
+
+    static string SourceOf(string path) => Path.Combine(SourceFolder!, path + ".xml");
 
     /// <summary>Reads and decodes beside the game, where the type allows it, and goes on in the game's own thread.</summary>
     public static async Task<T?> LoadAsync<T>(string path, CancellationToken cancellation = default) where T : class
@@ -104,6 +119,8 @@ public static class Resources
     static object? Decode(string path, Type type)
     {
         var stored = StoredAs(type);
+        if (SourceFolder != null && stored == AssetType.Markup && File.Exists(SourceOf(path)))
+            return Decode(type, File.ReadAllBytes(SourceOf(path)), SourceOf(path), Source);
         for (int i = Packs.Count - 1; i >= 0; i--)
             if (Packs[i].TryGet(path, stored, out var data)) return Decode(type, data, path, Source);
         return null;

@@ -20,10 +20,12 @@ public static class Sound
     /// <summary>Sends everything to the player's speakers from now on; without any, it goes on silently in real time.</summary>
     public static void Open() => speakers ??= new(Mixer);
 
+    /// <summary>Everything is as before the first sound: nobody hears it, and no category is set.</summary>
     public static void Close()
     {
         speakers?.Close();
-        speakers = null;
+        (speakers, known) = (null, null);
+        foreach (var category in Categories.Values) category.Volume = 1;
     }
 
     /// <summary>Keeps what is heard in the coming frames.</summary>

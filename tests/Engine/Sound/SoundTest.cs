@@ -11,6 +11,7 @@ public abstract class SoundTest : WorldTest, IDisposable
 
     protected SoundTest()
     {
+        Sound.Close();
         // What the last test started dies away.
         Step(60);
         Recording = Sound.Record();
