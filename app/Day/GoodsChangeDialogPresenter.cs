@@ -29,7 +29,7 @@ public abstract class GoodsChangeDialogPresenter<TView, TRow> : DialogPresenter<
         await ExecuteSingleLoadingTask(true, pictures.LoadAllRequestsAsync);
         await LoadViewAsync();
         SelectedId = highlighted = selectedId;
-        View.Initialize(rows, selectedId, pictures);
+        await View.Initialize(rows, selectedId, pictures);
         SubscribeEventToTask(View.List.SelectEvent, OnSelected);
         SubscribeEventToTask(View.List.ExchangeEvent, OnExchange);
         SubscribeEventToTask(View.List.FavoriteEvent, OnFavorite);

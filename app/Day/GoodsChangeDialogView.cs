@@ -20,11 +20,12 @@ public abstract class GoodsChangeDialogView<TRow> : DialogView where TRow : clas
     public GoodsListView<TRow> List => _listView;
 
     /// <param name="rows">In the order in which they are offered.</param>
-    public void Initialize(IReadOnlyList<TRow> rows, long selectedId, IAssetMap pictures)
+    /// <returns>Ends when all pictures are ready to be seen.</returns>
+    public Task Initialize(IReadOnlyList<TRow> rows, long selectedId, IAssetMap pictures)
     {
         Initialize();
-        _listView.Initialize(rows, pictures, selectedId);
         UpdateMuscleCoin();
+        return _listView.Initialize(rows, pictures, selectedId);
     }
 
     public void Update(long selectedId)

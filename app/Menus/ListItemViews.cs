@@ -19,6 +19,12 @@ public abstract class GoodsItemView : View
     [Authored] protected Graphic _favoriteOnImage = null!;
     [Authored] protected Graphic _favoriteOffImage = null!;
 
+    /// <summary>Shows what is offered.</summary>
+    protected abstract Image Picture { get; }
+
+    /// <summary>Cards like this one get their pictures, so that nothing jumps when they come into sight.</summary>
+    public Task PrepareAsync(IEnumerable<Sprite?> pictures) => Picture.PrepareAsync(pictures);
+
     public Observable<Unit> SelectEvent => _selectButton?.OnClickObservable ?? Observable.Never<Unit>();
 
     public Observable<Unit> ExchangeEvent => _exchangebuttonView.OnClickObservable;
@@ -62,6 +68,8 @@ public sealed class CharacterListItemView : GoodsItemView
     [Authored] ButtonView? _detailButton;
     [Authored] SceneObject? _detailImage;
 
+    protected override Image Picture => _icon;
+
     public Observable<Unit> ClickEvent => _detailButton?.OnClickObservable ?? Observable.Never<Unit>();
 
     public void SetForShop(Character character, bool unlocked, bool selected, bool favorited, IAssetMap assetMap)
@@ -93,6 +101,8 @@ public sealed class MusicListItemView : GoodsItemView
     [Authored] PreviewButtonView _playMusicButton = null!;
     [Authored] SceneObject _fast = null!;
     [Authored] SceneObject _long = null!;
+
+    protected override Image Picture => _jacket;
 
     public Observable<Unit> PlayMusicEvent => _playMusicButton.OnClickObservable;
 

@@ -26,11 +26,13 @@ public abstract class GoodsListView<TRow> : View where TRow : class
 
     /// <param name="rows">In the order in which they are shown.</param>
     /// <param name="assetMap">Holds their pictures.</param>
-    public void Initialize(IReadOnlyList<TRow> rows, IAssetMap assetMap, long? selectedId = null)
+    /// <returns>Ends when all pictures are ready to be seen.</returns>
+    public Task Initialize(IReadOnlyList<TRow> rows, IAssetMap assetMap, long? selectedId = null)
     {
         (this.rows, AssetMap, SelectedId) = (rows, assetMap, selectedId);
         _listRoot.Show(rows.Count, ShowCard);
-        if (selectedId != null) _listRoot.Reveal(rows.TakeWhile(row => IdOf(row) != selectedId).Count());
+        if (selectedId != null) _listRoot.Reveal(rows.TakeWhile(row => GoodsOf(row).Id != selectedId).Count());
+        return shown.Keys.FirstOrDefault()?.PrepareAsync(rows.Select(row => assetMap.GetAsset<Sprite>(GoodsOf(row).Picture))) ?? Task.CompletedTask;
     }
 
     /// <summary>The choice or the player's record has changed. The list stays where he has scrolled it to.</summary>
@@ -60,7 +62,7 @@ public abstract class GoodsListView<TRow> : View where TRow : class
 
     protected abstract void Fill(GoodsItemView item, TRow row);
 
-    protected abstract long IdOf(TRow row);
+    protected abstract Goods GoodsOf(TRow row);
 }
 
 public sealed class ShopMusicListView : GoodsListView<Music>
@@ -69,7 +71,7 @@ public sealed class ShopMusicListView : GoodsListView<Music>
 
     public Observable<Music> PlayMusicEvent => playMusicSubject;
 
-    protected override long IdOf(Music row) => row.Id;
+    protected override Goods GoodsOf(Music row) => Goods.Of(row);
 
     protected override void OnItemMade(GoodsItemView item)
     {
@@ -80,7 +82,7 @@ public sealed class ShopMusicListView : GoodsListView<Music>
     protected override void Fill(GoodsItemView item, Music row)
     {
         var song = (MusicListItemView)item;
-        bool unlocked = Goods.Of(row).IsUnlocked, favorited = GameData.Instance.FavoritedMusicIds.Contains(row.Id);
+        bool unlocked = GoodsOf(row).IsUnlocked, favorited = GameData.Instance.FavoritedMusicIds.Contains(row.Id);
         if (SelectedId == null) song.SetForShop(row, unlocked, false, favorited, AssetMap);
         else song.SetForTrainingPrepare(row, unlocked, row.Id == SelectedId, favorited, AssetMap);
     }
@@ -92,7 +94,7 @@ public sealed class ShopCharacterListView : GoodsListView<Character>
 
     public Observable<Character> ClickItemEvent => clickItemSubject;
 
-    protected override long IdOf(Character row) => row.Id;
+    protected override Goods GoodsOf(Character row) => Goods.Of(row);
 
     protected override void OnItemMade(GoodsItemView item)
     {
@@ -103,7 +105,7 @@ public sealed class ShopCharacterListView : GoodsListView<Character>
     protected override void Fill(GoodsItemView item, Character row)
     {
         var instructor = (CharacterListItemView)item;
-        bool unlocked = Goods.Of(row).IsUnlocked, favorited = GameData.Instance.FavoritedCharacterIds.Contains(row.Id);
+        bool unlocked = GoodsOf(row).IsUnlocked, favorited = GameData.Instance.FavoritedCharacterIds.Contains(row.Id);
         if (SelectedId == null) instructor.SetForShop(row, unlocked, false, favorited, AssetMap);
         else instructor.SetForTrainingPrepare(row, unlocked, row.Id == SelectedId, favorited, AssetMap);
     }

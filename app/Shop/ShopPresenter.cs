@@ -23,7 +23,7 @@ public sealed class ShopPresenter : RootPresenter
         ShopView.RequireAssets(pictures, musics, characters);
         await pictures.LoadAllRequestsAsync();
         view = (await InstantiateViewAsync<ShopRootView>())!.ShopView;
-        view.Initialize(musics, characters, pictures);
+        await view.Initialize(musics, characters, pictures);
         SubscribeEvents();
         return TransitionResult.Ok;
     }

@@ -44,13 +44,14 @@ public sealed class ShopView : View
     }
 
     /// <summary>Each list shows its rows in their order.</summary>
-    public void Initialize(IReadOnlyList<Music> musics, IReadOnlyList<Character> characters, IAssetMap assetMap)
+    /// <returns>Ends when all pictures are ready to be seen.</returns>
+    public Task Initialize(IReadOnlyList<Music> musics, IReadOnlyList<Character> characters, IAssetMap assetMap)
     {
-        _musicListView.Initialize(musics, assetMap);
-        _characterListView.Initialize(characters, assetMap);
+        var pictures = Task.WhenAll(_musicListView.Initialize(musics, assetMap), _characterListView.Initialize(characters, assetMap));
         _tabbar.Initialize(0);
         SwitchTab(0);
         UpdateMuscleCoin();
+        return pictures;
     }
 
     public void SwitchTab(int index)

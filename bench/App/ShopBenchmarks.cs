@@ -22,7 +22,7 @@ public class ShopBenchmarks
         Loop.Begin();
         var shop = Loop.Wait(RootView.InstantiateWithSceneAsync<ShopRootView>())!.ShopView;
         var songs = MasterManager.Instance.Database.MusicTable.All;
-        shop.Initialize([.. Enumerable.Range(0, 100).Select(i => songs[i % songs.Count])], [], new Pictures());
+        Loop.Wait(shop.Initialize([.. Enumerable.Range(0, 100).Select(i => songs[i % songs.Count])], [], new Pictures()));
         list = shop.Object.Find<ScrollArea>()!;
         for (int i = 0; i < 60; i++) Loop.Step();
         Interface.Refresh();
