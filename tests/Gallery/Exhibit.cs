@@ -15,6 +15,16 @@ public abstract class Exhibit
         return Array.IndexOf(words, name) is >= 0 and var i && i + 1 < words.Length ? words[i + 1] : null;
     }
 
+    /// <summary>Of the window.</summary>
+    public static (int Width, int Height) Size
+    {
+        get
+        {
+            int[] size = [.. (Option("--size") ?? "1334x750").Split('x').Select(int.Parse)];
+            return (size[0], size[1]);
+        }
+    }
+
     /// <summary>Puts everything into the active scene.</summary>
     public abstract Task Build();
 

@@ -17,7 +17,7 @@ sealed class HurriedGame
     const float SecondsBetweenTaps = 1, SecondsToRest = 1.2f;
     static readonly TimeSpan Patience = TimeSpan.FromMinutes(3);
 
-    readonly Window window = new("Vemlo", 1334, 750);
+    readonly Window window;
     readonly FrameStep drawing = Loop.Steps.First(step => step.Name == "pictures");
     readonly string pictures;
     int frame, kept;
@@ -27,6 +27,8 @@ sealed class HurriedGame
     public HurriedGame(string pictures)
     {
         this.pictures = Directory.CreateDirectory(pictures).FullName;
+        var (width, height) = Exhibit.Size;
+        window = new("Vemlo", width, height);
         Loop.Steps[Loop.Steps.IndexOf(drawing)] = new("some pictures", () =>
         {
             if (frame++ % FramesBetweenPictures == 0) drawing.Run();
@@ -78,6 +80,27 @@ sealed class HurriedGame
         }, string.Join(", ", texts));
     }
 
+    /// <summary>Taps on what has no text, by the name of its object.</summary>
+    public void Tap(string name)
+    {
+        Component? found = null;
+        WaitFor(() => (found = Everything<Component>().FirstOrDefault(part => part.Object.Name == name)) != null, name);
+        Tap(PixelOf(found!));
+    }
+
+    public void Write(string text)
+    {
+        Input.Add(new(InputKind.Text, Text: text));
+        Advance();
+    }
+
+    public void Press(string key)
+    {
+        Input.Add(new(InputKind.KeyDown, Key: key));
+        Input.Add(new(InputKind.KeyUp, Key: key));
+        Pass(SecondsBetweenTaps);
+    }
+
     void Tap(Vector2 pixel)
     {
         Input.Add(new(InputKind.PointerMoved, pixel));
@@ -94,15 +117,18 @@ sealed class HurriedGame
     /// <summary>None when the text isn't there or something lies over it.</summary>
     static Vector2? PlaceOf(string text)
     {
-        foreach (var scene in Scene.All.Append(Scene.Lasting))
-            foreach (var found in scene.FindAll<Text>())
-            {
-                if (found.Value != text) continue;
-                var pixel = Canvas.ToPixels(new(found.Rectangle.Position.X, found.Rectangle.Position.Y));
-                if (Pointer.Find(pixel) is { } top && IsWithin(found.Transform, top.Transform)) return pixel;
-            }
+        foreach (var found in Everything<Text>())
+        {
+            if (found.Value != text) continue;
+            var pixel = PixelOf(found);
+            if (Pointer.Find(pixel) is { } top && IsWithin(found.Transform, top.Transform)) return pixel;
+        }
         return null;
     }
+
+    static IEnumerable<T> Everything<T>() where T : Component => Scene.All.Append(Scene.Lasting).SelectMany(scene => scene.FindAll<T>());
+
+    static Vector2 PixelOf(Component part) => Canvas.ToPixels(new(part.Transform.Position.X, part.Transform.Position.Y));
 
     static bool IsWithin(Transform? part, Transform whole)
     {

@@ -17,17 +17,15 @@ if (Exhibit.Option("--trained") is { } days)
     return 0;
 }
 // gallery --day FOLDER        plays the next day of whoever's record the game finds, at many times its speed; keeps a picture of every screen there
-if (Exhibit.Option("--day") is { } pictures)
+// gallery --first FOLDER      the same for the first start,
+// gallery --visit FOLDER      for a new player's way home,
+// gallery --return FOLDER     and for a look into every room
+foreach (var (option, play) in new (string, Action<string>)[]
+    { ("--day", WholeDay.Play), ("--first", FirstStart.Play), ("--visit", Visitor.ComeForTheFirstTime), ("--return", Visitor.ComeBack) })
 {
+    if (Exhibit.Option(option) is not { } pictures) continue;
     ShippedContent.Open();
-    WholeDay.Play(pictures);
-    return 0;
-}
-// gallery --first FOLDER      the same for the first start
-if (Exhibit.Option("--first") is { } first)
-{
-    ShippedContent.Open();
-    FirstStart.Play(first);
+    play(pictures);
     return 0;
 }
 string wanted = string.Join(' ', args.TakeWhile(a => !a.StartsWith("--")));
@@ -37,9 +35,9 @@ if (exhibit == null)
     Console.Error.WriteLine($"The gallery has no \"{wanted}\". It has: {string.Join(", ", Exhibit.All.Select(e => e.Name))}.");
     return 2;
 }
-int[] size = [.. (Exhibit.Option("--size") ?? "1334x750").Split('x').Select(int.Parse)];
+var (width, height) = Exhibit.Size;
 ShippedContent.Open();
-using var window = new Window($"Gallery: {exhibit.Name}", size[0], size[1]);
+using var window = new Window($"Gallery: {exhibit.Name}", width, height);
 if (Exhibit.Option("--film") is { } film)
 {
     Film.Shoot(window, exhibit, film);

@@ -1,0 +1,84 @@
+using Engine;
+using Vemlo;
+using static Gallery.HurriedGame;
+
+namespace Gallery;
+
+/// <summary>Whoever is new is led home by the opening talk. Whoever comes back looks into every room and goes on to the day's menu.</summary>
+static class Visitor
+{
+    /// <param name="pictures">A folder for a picture of every screen.</param>
+    public static void ComeForTheFirstTime(string pictures)
+    {
+        var game = new HurriedGame(pictures);
+        game.TapUntil(Stands<TalkPlayMessageView>, "とじる", "はい");
+        game.Keep("talk");
+        game.TapUntil(Stands<TutorialDialogView>);
+        game.Keep("name");
+        // Without a name nobody gets any further.
+        game.Press("Return");
+        game.Write("けん");
+        game.Keep("named");
+        game.Press("Return");
+        game.TapUntil(() => Shows("軽く動きたい"));
+        game.Keep("choice");
+        game.TapUntil(() => Shows("うで"), "軽く動きたい");
+        game.TapUntil(() => Shows("回れた！"), "あし");
+        game.TapUntil(Stands<TutorialDialogView>, "何かに当たりそう");
+        game.Keep("chart");
+        game.TapUntil(Stands<TrainerSelectDialogView>, "OK");
+        game.Keep("companion");
+        ChooseEmeric(game);
+        game.TapUntil(Stands<SliderDialogView>, "はい", "見てみる");
+        game.Keep("help");
+        game.Press("Escape");
+        game.TapUntil(() => Shows("ホーム画面へ"), "あとにする");
+        game.Keep("later");
+        game.TapUntil(() => Shows("トレーニング"), "ホーム画面へ");
+        game.Keep("home");
+    }
+
+    static void ChooseEmeric(HurriedGame game)
+    {
+        game.Tap("trainer3");
+        game.WaitFor(() => Shows("筋肉ランク5で開放"));
+        game.Keep("locked");
+        // He can be looked at, but not taken.
+        game.Press("Return");
+        game.Tap("trainer2");
+        game.WaitFor(() => Shows("いっしょに始める！"));
+        game.TapUntil(Stands<GlobalDialogView>, "いっしょに始める！");
+        game.Keep("sure");
+    }
+
+    public static void ComeBack(string pictures)
+    {
+        var game = new HurriedGame(pictures);
+        game.TapUntil(() => Shows("トレーニング"), "とじる", "はい");
+        game.Keep("home");
+        game.Tap("goalSetting");
+        game.WaitFor(Stands<GoalSettingDialogView>);
+        game.Write("毎日10分");
+        game.Keep("goal");
+        game.Press("Return");
+        game.Tap("menu");
+        game.WaitFor(() => Shows("設定"));
+        game.TapUntil(Stands<SystemDialogView>, "設定");
+        game.Keep("settings");
+        game.Press("Escape");
+        game.TapUntil(Stands<TrainingMenuDialogView>, "カルテ");
+        game.Keep("chart");
+        game.Press("Escape");
+        game.Press("Escape");
+        game.TapUntil(Stands<ShopView>, "ショップ");
+        game.Keep("shop");
+        game.Press("Escape");
+        game.TapUntil(Stands<RecordTopView>, "記録");
+        game.Keep("records");
+        game.Press("Escape");
+        game.TapUntil(Stands<TalkPlayMessageView>, "トレーニング");
+        game.Keep("before the training");
+        game.TapUntil(Stands<TrainingPrepareView>);
+        game.Keep("menu of the day");
+    }
+}
