@@ -28,6 +28,7 @@ public sealed class LiveSceneManager : Component
     /// <summary>The one rule for his place; it is changed while it is in use.</summary>
     readonly CharacterPositionSetting placement = new();
     Quaternion keyLightOffset = Quaternion.Identity;
+    PictureWatch pictureWatch = null!;
     Vector3 cameraWay;
     float cameraShare;
     Transform? hairPanelColliderBase;
@@ -52,11 +53,8 @@ public sealed class LiveSceneManager : Component
     public void Initialize()
     {
         var picture = LiveMainCameraEffect.Instance!;
-        var quality = new LiveQualitySetting();
-        quality.Reset(QualityType.FittingRoom);
-        PictureBudget.Fit(quality);
-        picture.Initialize(quality);
-        if (Scene.FindAnywhere<Tavit.OutlineController>() is { } outlines) outlines.outlineSize = quality.CharacterOutlineSize;
+        pictureWatch = picture.Object.Find<PictureWatch>()!;
+        pictureWatch.Initialize();
         LiveShaderSettingManager.Instance.Initialize(picture.Object);
         LiveApplication.Instance.Initialize(picture.OpaqueCamera);
         AddPlacement();
@@ -79,6 +77,9 @@ public sealed class LiveSceneManager : Component
         Timelines.Initialize(models, null, _danceTemplate, false, DirectorWrap.Loop);
         Timelines.EvaluateTimelineManually(0);
     }
+
+    /// <summary>The stage is about to be seen otherwise.</summary>
+    public void Prepare() => pictureWatch.Reconsider();
 
     /// <summary>Wherever his motion leads him, he stays in place when true; otherwise only his height grows with his size.</summary>
     public void SetCharacterPivotType(bool fixCharacterPosition) => placement.PivotType = fixCharacterPosition

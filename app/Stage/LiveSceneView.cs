@@ -169,6 +169,7 @@ public sealed class LiveSceneView : View
     public void UpdateSceneState()
     {
         _cameraAnimationUpdater.Reset();
+        _liveSceneManager.Prepare();
         StageLooks.Instance.Show((int)currentSceneType, IsTraining && SettingOf(CurrentTrainingAnimationId) is { IsInTheEvening: true });
         int exercise = ShownExercise;
         var setting = SettingOf(currentSceneType);

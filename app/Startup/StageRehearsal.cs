@@ -1,4 +1,5 @@
 using DALU2;
+using DALU2.Live;
 using Engine;
 
 namespace Vemlo;
@@ -31,6 +32,9 @@ static class StageRehearsal
             await stage.View!.LoadCharacter(MasterManager.Instance.Database.CharacterTable.FindById((int)GameConsts.TutorialCharacterId), null);
             await Frames.Next();
             stage.View.SetSceneType(LiveSceneType.Home);
+            stage.View.UpdateSceneState();
+            // Long enough to see whether the machine can keep up; if not, the simpler picture is prepared too.
+            for (int i = 0; i <= PictureWatch.Patience; i++) await Frames.Next();
             stage.View.UpdateSceneState();
             await Frames.Next();
         }

@@ -6,7 +6,7 @@ namespace DALU2.Live;
 public static class PictureBudget
 {
     const int SmallestHeight = 540, SmallHeight = 750;
-    /// <summary>For clean edges.</summary>
+    /// <summary>For clean edges without a graphics card.</summary>
     const int EnoughProcessors = 8;
 
     /// <summary>The preference "StagePicture" decides; "full" or "small", otherwise the machine does.</summary>
@@ -17,13 +17,15 @@ public static class PictureBudget
         _ => GraphicsDevice.IsSoftware,
     };
 
+    /// <summary>Clean edges turned out to be too much in this session.</summary>
+    public static bool IsSlow { get; set; } = Environment.ProcessorCount < EnoughProcessors;
+
     public static void Fit(LiveQualitySetting quality)
     {
         if (!IsSmall) return;
         int height = Math.Clamp(Screen.Area.Height, SmallestHeight, SmallHeight);
-        int samples = Environment.ProcessorCount >= EnoughProcessors ? 4 : 1;
-        (quality.Resolution, quality.OpaqueMsaa, quality.TransparentMsaa, quality.BloomQuality) = (height, samples, 1, BloomQualityType.Low);
+        (quality.Resolution, quality.OpaqueMsaa, quality.TransparentMsaa, quality.BloomQuality) = (height, 4, 1, BloomQualityType.Low);
         // Where a pixel has one sample, thinner lines fall apart into dots.
-        quality.CharacterOutlineSize = 1.8f;
+        if (IsSlow) (quality.OpaqueMsaa, quality.CharacterOutlineSize) = (1, 1.8f);
     }
 }
