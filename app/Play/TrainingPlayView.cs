@@ -91,9 +91,17 @@ public sealed class TrainingPlayView : TrainingRootNavigatedView
         Fill(_timeBar, currentTime, totalTime);
         int seconds = Math.Max((int)MathF.Ceiling(totalTime - currentTime), 0);
         if (seconds == shownSeconds) return;
-        if (!isStretch && shownSeconds != null && seconds < TickingSeconds) MusicGameSeManager.Instance.PlayCountEffect();
+        bool isTicking = !isStretch && seconds < TickingSeconds;
+        _time.Paint = isTicking ? "coral" : "ink";
+        if (isTicking && shownSeconds != null) Tick();
         shownSeconds = seconds;
         _time.Value = Format(seconds);
+    }
+
+    void Tick()
+    {
+        MusicGameSeManager.Instance.PlayCountEffect();
+        Tween.Run(_time, 1.1f, 1, .3f, Ease.OutQuad, scale => _time.Transform.LocalScale = new(scale));
     }
 
     /// <summary>The time that has passed of the whole program.</summary>

@@ -36,7 +36,7 @@ public sealed class TrainingTimelineManager : Component
         new TrainingVoiceTimeline(timeline, _rootDirector, _signalReceiver, voiceHandler).Build(trainingProgram);
         _rootDirector.Bind(timeline.Find("Animation Track")!, _trainingDemoView.Animator);
         demos.Template.TrainingDemoStartEvent.Subscribe(model => BeginDemo(trainingProgram, model));
-        if (!trainingProgram.Music.IsStretch) demos.Template.TrainingDemoEndEvent.Subscribe(_ => trainingDemoEvent.OnNext(false));
+        if (!trainingProgram.Music.IsStretch) demos.Template.TrainingDemoEndEvent.Subscribe(model => EndDemo(trainingProgram, model));
         ways = [.. trainingProgram.BeatKeyAsset.ActualKeySeconds
             .Where(segment => segment.PlayingAnimationType != BeatKeyAsset.ActualKeySecond.AnimationType.Loop)];
         _trainingDemoView.SetProgram(trainingProgram);
@@ -68,9 +68,14 @@ public sealed class TrainingTimelineManager : Component
     {
         bool isStretch = program.Music.IsStretch;
         _trainingDemoView.SetTrainingData(model, isStretch);
-        _trainingDemoView.AnnounceNext(program.TrainingModels.SkipWhile(other => other != model).ElementAtOrDefault(1));
         if (isStretch) return;
         trainingModelEvent.OnNext(model);
         trainingDemoEvent.OnNext(true);
+    }
+
+    void EndDemo(TrainingProgram program, TrainingModel model)
+    {
+        _trainingDemoView.AnnounceNext(program.TrainingModels.SkipWhile(other => other != model).ElementAtOrDefault(1));
+        trainingDemoEvent.OnNext(false);
     }
 }
