@@ -60,6 +60,8 @@ public sealed class Instructor : Exhibit
         stage.SetSceneType(scene);
         if (Option("--exercise") is { } exercise) await Exercise(long.Parse(exercise));
         stage.UpdateSceneState();
+        // Hair comes to rest in the pose that is seen, not in the one before.
+        stage.CurrentCharacterAnimator!.Apply();
         stage.WarmUpCharacter();
         if (Option("--start") is { } start) stage.PlayTrainingStartAnimation(start).Forget();
         else if (Option("--play") != null) stage.PlayTalkAnimation(motion, null, false);
