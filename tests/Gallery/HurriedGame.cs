@@ -13,7 +13,7 @@ namespace Gallery;
 sealed class HurriedGame
 {
     const float Step = 1f / 30;
-    const int FramesBetweenPictures = 60;
+    const int FramesBetweenPictures = 60, FramesBetweenPicturesOfSongs = 900;
     const float SecondsBetweenTaps = 1, SecondsToRest = 1.2f;
     static readonly TimeSpan Patience = TimeSpan.FromMinutes(3);
 
@@ -31,7 +31,7 @@ sealed class HurriedGame
         window = new("Vemlo", width, height);
         Loop.Steps[Loop.Steps.IndexOf(drawing)] = new("some pictures", () =>
         {
-            if (frame++ % FramesBetweenPictures == 0) drawing.Run();
+            if (frame++ % (Stands<TrainingPlayView>() ? FramesBetweenPicturesOfSongs : FramesBetweenPictures) == 0) drawing.Run();
         });
         // A shared picture is kept, but no other program opens.
         Desktop.Run = (_, _) => true;
