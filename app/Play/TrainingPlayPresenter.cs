@@ -196,11 +196,13 @@ public sealed partial class TrainingPlayPresenter : TrainingRootNavigatedPresent
         var data = GameData.Instance;
         bool isLast = trainingMenu.IsFinalProgram;
         data.FinishTrainingProgram();
-        var next = isLast ? TalkPlayPresenter.GetLocator(new TalkModel(TalkModel.Find(TalkType.TrainingResult, data.CurrentCharacter!.Id))
-        {
-            TrainingResultModel = data.GenerateTrainingResultModel(),
-        }) : PresenterLocator.OfType<TrainingStartPresenter>();
-        var talks = MasterManager.Instance.Database.TalkTable.FindByTalkTypeIdAndCharacterId(((int)TalkType.TrainingProgramResult, program.CharacterId));
+        var day = isLast ? data.GenerateTrainingResultModel() : null;
+        var words = MasterManager.Instance.Database.TalkTable;
+        var next = day == null ? PresenterLocator.OfType<TrainingStartPresenter>()
+            : words.FindByTalkTypeIdAndCharacterId(((int)TalkType.TrainingResult, data.CurrentCharacter!.Id)).FirstOrDefault() is { } talk
+                ? TalkPlayPresenter.GetLocator(new TalkModel(talk) { TrainingResultModel = day })
+                : PresenterLocator.OfType<HomePresenter>();
+        var talks = words.FindByTalkTypeIdAndCharacterId(((int)TalkType.TrainingProgramResult, program.CharacterId));
         // Who has nothing to say doesn't keep the player from going on.
         if (talks.Count == 0) return next;
         return TalkPlayPresenter.GetLocator(new TalkModel(talks[Chance.Between(0, talks.Count - 1)], next)
