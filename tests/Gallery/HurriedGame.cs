@@ -65,7 +65,7 @@ sealed class HurriedGame
 
     /// <summary>
     /// Taps like somebody who wants to get on, again and again until something is so: on the first of these texts that can be reached, or else
-    /// in the middle, as one does to hear the next words.
+    /// in the middle, as one does to hear the next words. What has no text goes by the name of its object, "#menu".
     /// </summary>
     public void TapUntil(Func<bool> isSo, params string[] texts)
     {
@@ -78,14 +78,6 @@ sealed class HurriedGame
             next = Time.Now + SecondsBetweenTaps;
             return isSo();
         }, string.Join(", ", texts));
-    }
-
-    /// <summary>Taps on what has no text, by the name of its object.</summary>
-    public void Tap(string name)
-    {
-        Component? found = null;
-        WaitFor(() => (found = Everything<Component>().FirstOrDefault(part => part.Object.Name == name)) != null, name);
-        Tap(PixelOf(found!));
     }
 
     public void Write(string text)
@@ -117,18 +109,17 @@ sealed class HurriedGame
     /// <summary>None when the text isn't there or something lies over it.</summary>
     static Vector2? PlaceOf(string text)
     {
-        foreach (var found in Everything<Text>())
+        bool isName = text.StartsWith('#');
+        foreach (var found in isName ? Everything<Component>().Where(part => part.Object.Name == text[1..]) : Everything<Text>().Where(t => t.Value == text))
         {
-            if (found.Value != text) continue;
-            var pixel = PixelOf(found);
+            var pixel = Canvas.ToPixels(new(found.Transform.Position.X, found.Transform.Position.Y));
+            if (isName) return pixel;
             if (Pointer.Find(pixel) is { } top && IsWithin(found.Transform, top.Transform)) return pixel;
         }
         return null;
     }
 
     static IEnumerable<T> Everything<T>() where T : Component => Scene.All.Append(Scene.Lasting).SelectMany(scene => scene.FindAll<T>());
-
-    static Vector2 PixelOf(Component part) => Canvas.ToPixels(new(part.Transform.Position.X, part.Transform.Position.Y));
 
     static bool IsWithin(Transform? part, Transform whole)
     {

@@ -40,13 +40,11 @@ static class Visitor
 
     static void ChooseEmeric(HurriedGame game)
     {
-        game.Tap("trainer3");
-        game.WaitFor(() => Shows("筋肉ランク5で開放"));
+        game.TapUntil(() => Shows("筋肉ランク5で開放"), "#trainer3");
         game.Keep("locked");
         // He can be looked at, but not taken.
         game.Press("Return");
-        game.Tap("trainer2");
-        game.WaitFor(() => Shows("いっしょに始める！"));
+        game.TapUntil(() => Shows("いっしょに始める！"), "#trainer2");
         game.TapUntil(Stands<GlobalDialogView>, "いっしょに始める！");
         game.Keep("sure");
     }
@@ -56,13 +54,11 @@ static class Visitor
         var game = new HurriedGame(pictures);
         game.TapUntil(() => Shows("トレーニング"), "とじる", "はい");
         game.Keep("home");
-        game.Tap("goalSetting");
-        game.WaitFor(Stands<GoalSettingDialogView>);
+        game.TapUntil(Stands<GoalSettingDialogView>, "#goalSetting");
         game.Write("毎日10分");
         game.Keep("goal");
         game.Press("Return");
-        game.Tap("menu");
-        game.WaitFor(() => Shows("設定"));
+        game.TapUntil(() => Shows("設定"), "#menu");
         game.TapUntil(Stands<SystemDialogView>, "設定");
         game.Keep("settings");
         game.Press("Escape");
@@ -70,10 +66,10 @@ static class Visitor
         game.Keep("chart");
         game.Press("Escape");
         game.Press("Escape");
-        game.TapUntil(Stands<ShopView>, "ショップ");
+        game.TapUntil(() => Shows("楽曲"), "ショップ");
         game.Keep("shop");
         game.Press("Escape");
-        game.TapUntil(Stands<RecordTopView>, "記録");
+        game.TapUntil(() => Shows("スタンプカード"), "記録");
         game.Keep("records");
         game.Press("Escape");
         game.TapUntil(Stands<TalkPlayMessageView>, "トレーニング");
