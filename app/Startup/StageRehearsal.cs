@@ -10,31 +10,37 @@ namespace Vemlo;
 /// </summary>
 static class StageRehearsal
 {
-    static Task? running;
+    static Task? withoutInstructor, withInstructor;
 
-    /// <summary>Only once, and not before everything that it needs has been downloaded.</summary>
+    /// <summary>Each part happens only once. Instructors take part when everything has been downloaded; the stage ships with the game.</summary>
     public static Task RunAsync()
     {
-        if (running != null) return running;
+        if (withInstructor != null) return withInstructor;
         MasterManager.Instance.Initialize();
         using var content = new LiveInitialResourceLoader();
         bool isHere = OxelManager.CurrentLoadedCatalogVersions.Count > 0 && content.GetDownloadSize() == 0;
-        return isHere ? running = PerformAsync() : Task.CompletedTask;
+        return isHere ? withInstructor = PerformAsync(true) : withoutInstructor ??= PerformAsync(false);
     }
 
-    static async Task PerformAsync()
+    static async Task PerformAsync(bool hasInstructor)
     {
+        // There is one stage at a time.
+        if (hasInstructor && withoutInstructor != null) await withoutInstructor;
         using var stage = new LiveScenePresenter();
         try
         {
             await stage.LoadAsync();
             await Frames.Next();
+            if (!hasInstructor) return;
             await stage.View!.LoadCharacter(MasterManager.Instance.Database.CharacterTable.FindById((int)GameConsts.TutorialCharacterId), null);
             await Frames.Next();
             stage.View.SetSceneType(LiveSceneType.Home);
             stage.View.UpdateSceneState();
             // Long enough to see whether the machine can keep up; if not, the simpler picture is prepared too.
             for (int i = 0; i <= PictureWatch.Patience; i++) await Frames.Next();
+            stage.View.UpdateSceneState();
+            await Frames.Next();
+            stage.View.SetSceneType(LiveSceneType.Talk);
             stage.View.UpdateSceneState();
             await Frames.Next();
         }
