@@ -11,6 +11,8 @@ public sealed class AudioResourceManager
 
     const string AudioCacheDirectoryName = "Audio", CatalogKey = AudioCacheDirectoryName + "/catalog";
     readonly Dictionary<string, Task<string>> transfers = [];
+    /// <summary>Loads take turns, so that the one asked for last is the one that stays.</summary>
+    readonly SemaphoreSlim turn = new(1);
     RawAssetCatalog? catalog;
     bool useHashUri = true;
 
@@ -56,9 +58,10 @@ public sealed class AudioResourceManager
     {
         if (!useHashUri) return;
         if (string.IsNullOrEmpty(catalogVersion)) throw Failed(new KeyNotFoundException("The content host names no sound catalog for this game."));
-        if (catalogVersion == CurrentLoadedCatalogVersion) return;
+        await turn.WaitAsync();
         try
         {
+            if (catalogVersion == CurrentLoadedCatalogVersion) return;
             string path = await FileDownloader.GetCacheOrDownload($"{Host}/VemloAudio/Catalogs/{catalogVersion}", CatalogKey, catalogVersion, 0);
             catalog = await Task.Run(() => RawAssetCatalog.Read(File.ReadAllBytes(path)));
             CurrentLoadedCatalogVersion = catalogVersion;
@@ -67,6 +70,10 @@ public sealed class AudioResourceManager
         {
             if (FileDownloader.IsCached(CatalogKey, catalogVersion)) DeleteCatalogCache();
             throw Failed(e);
+        }
+        finally
+        {
+            turn.Release();
         }
 
         CatalogLoadFailedException Failed(Exception e) => new($"Failed to load audio catalog. (Version: {catalogVersion})", e);
