@@ -33,11 +33,12 @@ public abstract class DialogPresenter : ModalPresenter
         Application.Instance.BeginModal(this);
         try
         {
-            await View.AppearAsync();
+            // What is tapped while the dialog moves, like the second half of a double click, means nothing.
+            await ExecuteTaskInternal(View.AppearAsync);
             OnDidAppear();
             // Waits also for the dialog's own action, which may still be at work when it asks to close.
             await SelfTaskCompletion(CloseEvent.Take(1));
-            await View.DisappearAsync();
+            await ExecuteTaskInternal(View.DisappearAsync);
         }
         finally
         {

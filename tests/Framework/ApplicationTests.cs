@@ -131,6 +131,21 @@ public sealed class ApplicationTests : WorldTest
     }
 
     [Fact]
+    public void A_dialog_listens_only_while_it_stands()
+    {
+        var dialog = new TestDialog { Seconds = .1f };
+        var shown = dialog.ShowModalAsync();
+        dialog.Close();
+        for (int i = 0; i < 15; i++) Loop.Step();
+        Assert.False(shown.IsCompleted);
+        dialog.Close();
+        for (int i = 0; i < 3; i++) Loop.Step();
+        dialog.Close();
+        Loop.Wait(shown);
+        Assert.Equal(1, dialog.Closings);
+    }
+
+    [Fact]
     public void A_dialog_that_a_switch_drops_leaves_nothing_frozen_and_takes_no_others_place()
     {
         var dropped = new TestDialog();

@@ -68,6 +68,18 @@ sealed class TestDialogView : ModalView
     LayerDepth lower;
 
     public LayerDepth Lower => lower;
+
+    /// <summary>How long it takes to come and to go.</summary>
+    public float Seconds { get; set; }
+
+    public override Task AppearAsync() => Move();
+
+    public override Task DisappearAsync() => Move();
+
+    async Task Move()
+    {
+        if (Seconds > 0) await Frames.Delay(Seconds);
+    }
 }
 
 sealed class TestDialog : DialogPresenter
@@ -78,8 +90,15 @@ sealed class TestDialog : DialogPresenter
     public override ModalView View => view;
     public override Observable<Unit> CloseEvent => close;
     public int Depth => (int)view.Lower;
+    public float Seconds { set => view.Seconds = value; }
 
-    public void Close() => ExecuteTask(() => close.OnNext(Unit.Default));
+    public void Close() => ExecuteTask(() =>
+    {
+        Closings++;
+        close.OnNext(Unit.Default);
+    });
+
+    public int Closings { get; private set; }
 
     public void CloseWith(Func<Task> action) => ExecuteTask(async () =>
     {
