@@ -42,13 +42,11 @@ public sealed class TrainingAllResultDialogPresenter : DialogPresenter<TrainingA
     async Task OnShare()
     {
         CommonSeManager.Instance.PlayOpenEffect();
-        if (!await ComposePicture())
+        if (!await ComposePicture() || !TryShare())
         {
             await GlobalDialogPresenter.ShowModalAsync("シェアに失敗しました", "エラー", [GlobalDialogButton.No("閉じる")]);
             return;
         }
-        var (exercise, program) = Highlight();
-        SocialShareUtil.Share(Message(exercise!, program!), null, SharedFilePath);
         if (!shared) GameData.Instance.ShareCount++;
         shared = true;
     }
@@ -66,6 +64,22 @@ public sealed class TrainingAllResultDialogPresenter : DialogPresenter<TrainingA
         await ShowAndDisposeAsync(TrainingScreenShotPresenter.LoadAsync(day, picture, SharedFilePath,
             program.ResultModel!.ScreenShotCharacterViewportPosition));
         return File.Exists(SharedFilePath);
+    }
+
+    /// <returns>False when there is no room for the picture among the player's own.</returns>
+    bool TryShare()
+    {
+        var (exercise, program) = Highlight();
+        try
+        {
+            SocialShareUtil.Share(Message(exercise!, program!), null, SharedFilePath);
+            return true;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Error("The day's picture could not be shared.", e);
+            return false;
+        }
     }
 
     static string Message(TrainingModel exercise, TrainingProgram program) => string.Create(CultureInfo.InvariantCulture,

@@ -157,11 +157,6 @@ public abstract class ApplicationBase : IApplication
         }
     }
 
-    /// <summary>Forgets a running switch, for a redirection that can't wait.</summary>
-    protected void ForgetTransition() => executingTransition = false;
-
-    protected bool IsExecutingTransition => executingTransition;
-
     /// <summary>Held while a switch runs: a second one fails at once.</summary>
     protected readonly struct TransitionScope : IDisposable
     {
@@ -175,9 +170,6 @@ public abstract class ApplicationBase : IApplication
             target.executingTransition = true;
         }
 
-        public void Dispose()
-        {
-            target.executingTransition = false;
-        }
+        public void Dispose() => target.executingTransition = false;
     }
 }
