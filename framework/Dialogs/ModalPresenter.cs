@@ -33,11 +33,11 @@ public abstract class DialogPresenter : ModalPresenter
         Application.Instance.BeginModal(this);
         try
         {
-            // What is tapped while the dialog moves, like the second half of a double click, means nothing.
-            await ExecuteTaskInternal(View.AppearAsync);
+            await View.AppearAsync();
             OnDidAppear();
             // Waits also for the dialog's own action, which may still be at work when it asks to close.
             await SelfTaskCompletion(CloseEvent.Take(1));
+            // Nothing that is done to a leaving dialog counts, like the second half of a double click.
             await ExecuteTaskInternal(View.DisappearAsync);
         }
         finally

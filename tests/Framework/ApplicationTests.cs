@@ -131,18 +131,20 @@ public sealed class ApplicationTests : WorldTest
     }
 
     [Fact]
-    public void A_dialog_listens_only_while_it_stands()
+    public void A_dialog_can_be_closed_once_it_stands_and_then_listens_no_more()
     {
         var dialog = new TestDialog { Seconds = .1f };
         var shown = dialog.ShowModalAsync();
         dialog.Close();
         for (int i = 0; i < 15; i++) Loop.Step();
         Assert.False(shown.IsCompleted);
-        dialog.Close();
-        for (int i = 0; i < 3; i++) Loop.Step();
-        dialog.Close();
+        for (int i = 0; i < 3; i++)
+        {
+            dialog.Close();
+            Loop.Step();
+        }
         Loop.Wait(shown);
-        Assert.Equal(1, dialog.Closings);
+        Assert.Equal(2, dialog.Closings);
     }
 
     [Fact]
