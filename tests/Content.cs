@@ -7,12 +7,17 @@ namespace Tests;
 static class Content
 {
     static AssetPack? views;
+    static AssetPack[]? built;
 
     /// <summary>Ships the style sheet, all views and all shaders.</summary>
     public static void ShipViews() => Resources.Replace(views ??= Read());
 
     /// <summary>Ships them beside what a test has shipped already.</summary>
     public static void AddViews() => Resources.Add(views ??= Read());
+
+    /// <summary>Ships all that the content's builder has made, pictures and meshes included.</summary>
+    public static void ShipBuilt() => Resources.Replace(built ??=
+        [.. Directory.EnumerateFiles(global::Content.Repository.PathOf("build/content/resources")).Select(file => AssetPack.Read(File.ReadAllBytes(file)))]);
 
     static AssetPack Read()
     {

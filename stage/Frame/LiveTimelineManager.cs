@@ -60,6 +60,7 @@ public sealed class LiveTimelineManager : StageSingleton<LiveTimelineManager>
         branches.Add(branch);
         stack.Push(branch);
         branch.Start();
+        branch.CameraShotManager.UpdateAngleDatas();
         CharacterTrackBinding.Bind(branch, danceTemplate, trackLabels);
     }
 
@@ -83,8 +84,14 @@ public sealed class LiveTimelineManager : StageSingleton<LiveTimelineManager>
     public void AddTimelineBranch(TimelineBranch branch)
     {
         if (branch.Name == "") Log.Error("TimelineBranch名を指定してください。");
-        else if (GetTimelineBranch(branch.Name) == null) branches.Add(branch);
+        else if (GetTimelineBranch(branch.Name) == null)
+        {
+            branches.Add(branch);
+            branch.CameraShotManager.UpdateAngleDatas();
+        }
     }
+
+    public TimelineBranch? GetTimelineBranch(TimelineBranch.TypeEnum type) => branches.Find(branch => branch.Type == type);
 
     public TimelineBranch? GetTimelineBranch(string name) => branches.Find(b => Has(b, name));
 

@@ -1,3 +1,4 @@
+using DALU2.Live.CameraShot;
 using DALU2.Live.Character;
 using Engine;
 
@@ -15,8 +16,10 @@ public sealed class TimelineBranch
     {
         (Type, Name, DirectorSet, StartFrame, EndFrame) = (type, name, directorSet, startFrame, endFrame);
         CharacterManager = new(type, danceTemplate);
-        CharacterPositionManager = new(CharacterManager, directorSet.GetSubDirector(LiveTimelineManager.CameraAnimationTrackName));
+        var cameras = directorSet.GetSubDirector(LiveTimelineManager.CameraAnimationTrackName);
+        CharacterPositionManager = new(CharacterManager, cameras);
         CharacterPositionManager.UpdateClipDatas();
+        CameraShotManager = new(cameras);
         PropManager = new(CharacterManager, CharacterPositionManager);
     }
 
@@ -34,7 +37,12 @@ public sealed class TimelineBranch
 
     public CharacterPositionManager CharacterPositionManager { get; }
 
+    public CameraShotManager CameraShotManager { get; }
+
     public PropManager PropManager { get; }
+
+    /// <summary>Where its timeline doesn't keep step with the scene.</summary>
+    public LiveTimelineSpeed? Speed { get; init; }
 
     /// <summary>Frames of the scene.</summary>
     public int StartFrame { get; }
@@ -51,6 +59,13 @@ public sealed class TimelineBranch
 
     /// <summary>Seconds of the scene.</summary>
     public double SceneTime
+    {
+        get => Speed?.ToSceneTime(ShownTime) ?? ShownTime;
+        set => ShownTime = Speed?.FromSceneTime(value) ?? value;
+    }
+
+    /// <summary>The same unless the timeline has a speed of its own.</summary>
+    double ShownTime
     {
         get => DirectorSet.Time + LiveTimelineManager.ConvertFrameToTime(StartFrame);
         set => DirectorSet.Time = value - LiveTimelineManager.ConvertFrameToTime(StartFrame);
@@ -79,5 +94,13 @@ public sealed class TimelineBranch
         Ended?.Invoke();
     }
 
-    internal void Update() => Updated?.Invoke();
+    internal void Update()
+    {
+        if (Speed != null)
+        {
+            if (Speed.IsOver(ShownTime)) ShownTime = Speed.ToSceneTime(ShownTime);
+            DirectorSet.Master.Speed = Speed.GetSpeed(ShownTime);
+        }
+        Updated?.Invoke();
+    }
 }

@@ -23,6 +23,11 @@ public sealed class CharacterManager(TimelineBranch.TypeEnum type, LiveDanceTemp
     bool IsActiveCharacter(int allCharacterIndex) =>
         HasOwnPlaces ? Positions.Contains(allCharacterIndex) : allCharacterIndex < Everybody.MvCharactersCount;
 
+    public void RemoveRootPositionMovementOneFrame()
+    {
+        for (int i = 0; i < CharactersCount; i++) GetCharacterView(i)?.Rig.RemoveRootPositionMovementOneFrame();
+    }
+
     /// <summary>Brings the branch's performers on, at rest in their new pose, and takes all others off.</summary>
     public void SwitchCharacters()
     {

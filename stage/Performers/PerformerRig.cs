@@ -25,6 +25,12 @@ public sealed class PerformerRig(SceneObject figure)
         }
     }
 
+    /// <summary>Whatever way the figure makes in the next frame, nothing swings from it.</summary>
+    public void RemoveRootPositionMovementOneFrame()
+    {
+        if (springs.Alive() != null) springs!.RemoveRootPositionMovementOneFrame = true;
+    }
+
     /// <summary>The next frame begins at rest in the animated pose: for cuts.</summary>
     public void Reset() => springs.Alive()?.ResetToAnimationThisFrame(1);
 

@@ -46,6 +46,11 @@ public sealed class PropManager(CharacterManager performers, CharacterPositionMa
             if (view != null) view.Rig.IsPaused = isPaused;
     }
 
+    public void RemoveRootPositionMovementOneFrame()
+    {
+        foreach (var view in views) view?.Rig.RemoveRootPositionMovementOneFrame();
+    }
+
     public void WarmUpSpring(int steps)
     {
         foreach (var view in views) view?.Rig.WarmUp(steps);

@@ -1,5 +1,6 @@
 using System.Text;
 using DALU2;
+using DALU2.Live.CameraShot;
 using DALU2.Live.Character;
 using DaluFramework;
 using Engine;
@@ -14,7 +15,7 @@ public sealed class StageTests : SmallGame
 {
     const string Body = """
         <Object name="Body">
-          <Animator /> <Object name="MODEL"> <Object name="M_Mth_B_Def"> <SkinnedRenderer /> </Object> </Object>
+          <Animator /> <SpringManager /> <Object name="MODEL"> <Object name="M_Mth_B_Def"> <SkinnedRenderer /> </Object> </Object>
           <Object name="Reference"> <Object name="Hips" LocalPosition="1,0.9,2"> <Object name="Spine"> <Object name="Spine1">
             <Object name="Spine2"> <Object name="Spine3"> <Object name="Neck">
               <Object name="Head" LocalPosition="0,0.6,0" />
@@ -146,6 +147,29 @@ public sealed class StageTests : SmallGame
         float usual = stage.GetCameraState(LiveSceneType.Home).Position.Z;
         await Show(Tall);
         Assert.True(stage.GetCameraState(LiveSceneType.Home).Position.Z > usual + .3f);
+    }
+
+    [Fact]
+    public async Task Shots_step_back_from_tall_men_and_a_cut_throws_no_hair_about()
+    {
+        var cameras = LiveTimelineManager.Instance.MVDirectorSet.GetSubDirector(LiveTimelineManager.CameraAnimationTrackName)!;
+        var track = cameras.Asset!.Add<CameraShotTimelineTrack>("");
+        track.AddClip(new CameraShotTimelineClip { CameraShot = new() { CameraShotAngles = { Angle(0, 2), Angle(100, 4) } } }, 0, 1);
+        track.AddClip(new CameraShotTimelineClip { CameraShot = new() { CameraShotAngles = { Angle(0, 7) } } }, 1, 1);
+        await Show(Tall);
+        var springs = Instructor.CharacterRoot.Object.Find<Tavit.SpringManager>()!;
+        // A quarter of the way softly: 0.15625 of the distance.
+        foreach (var (time, distance, isCut) in new[] { (0, 2.4f, true), (.25, 2.775f, false), (1, 8.4f, true), (1.5, 8.4f, false) })
+        {
+            springs.RemoveRootPositionMovementOneFrame = false;
+            cameras.Time = time;
+            cameras.Evaluate();
+            Assert.Equal(distance, stage.Object.Find<LiveSceneManager>()!.CameraTransform.LocalPosition.Z, 1e-4f);
+            Assert.Equal(isCut, springs.RemoveRootPositionMovementOneFrame);
+        }
+
+        static CameraShotAngle Angle(int frame, float distance) =>
+            new() { Frame = frame, CameraPosition = new(0, 1, distance), CharacterIndices = [0], IsScaledByCharacter = true };
     }
 
     [Fact]

@@ -78,6 +78,28 @@ public sealed class TimelineTests : WorldTest
         Assert.Equal(inner, timelines.CurrentTimelineBranch);
     }
 
+    /// <summary>From 10 s on at half the speed, from 12 s of the timeline on at a quarter, until the scene is at 20 s.</summary>
+    [Fact]
+    public void In_slow_motion_the_scene_goes_on_evenly_and_the_timeline_catches_up_at_the_end()
+    {
+        var branch = new TimelineBranch(TimelineBranch.TypeEnum.TimelineBranch, "Slow", Directors(), 300, 6000, new())
+        {
+            Speed = new() { ResetFrame = 1200, SpeedChanges = { new() { Frame = 600, Speed = .5f }, new() { Frame = 720, Speed = .25f } } },
+        };
+        foreach (var (scene, shown) in new[] { (9d, 9d), (12, 11), (14, 12), (18, 13), (21, 21) })
+        {
+            branch.SceneTime = scene;
+            Assert.Equal((shown - 5, scene), (branch.DirectorSet.Time, branch.SceneTime));
+        }
+        timelines.AddTimelineBranch(branch);
+        timelines.ResetTimelineBranchStack(19);
+        foreach (double shown in new[] { 13.375, 20, 20.5 })
+        {
+            for (int i = 0; i < 30; i++) Loop.Step();
+            Assert.Equal(shown, branch.DirectorSet.Time + 5, .04);
+        }
+    }
+
     [Theory]
     [InlineData("B", "Dance,Dance:1,Dance_X,Lead_B", "Dance,Dance:1")]
     [InlineData("B", "Dance,Dance_B,dance_b:2,Dance_B2", "Dance_B,dance_b:2")]
