@@ -30,9 +30,11 @@ static class StageRehearsal
         try
         {
             await stage.LoadAsync();
+            // A player who skips the splash must not take the stage with him.
+            stage.View!.Object.Keep();
             await Frames.Next();
             if (!hasInstructor) return;
-            await stage.View!.LoadCharacter(MasterManager.Instance.Database.CharacterTable.FindById((int)GameConsts.TutorialCharacterId), null);
+            await stage.View.LoadCharacter(MasterManager.Instance.Database.CharacterTable.FindById((int)GameConsts.TutorialCharacterId), null);
             await Frames.Next();
             stage.View.SetSceneType(LiveSceneType.Home);
             stage.View.UpdateSceneState();
