@@ -2,7 +2,7 @@ using Engine;
 
 namespace Content.Music;
 
-/// <summary>Where everything musical is recorded: songs with their previews and beat charts, page music, interface sounds.</summary>
+/// <summary>Where everything musical is recorded: songs with their previews, page music, interface sounds.</summary>
 public static class MusicRoom
 {
     const string Songs = "content/songs", Sounds = "content/sounds/sounds.txt", Here = "content/builder/Music";
@@ -36,7 +36,6 @@ public static class MusicRoom
         }
         pack.Add($"songs/{song.Id}/song", AssetType.Sound, SoundFiles.Ogg(master.Sound, Quality));
         pack.Add($"songs/{song.Id}/preview", AssetType.Sound, SoundFiles.Ogg(master.Preview(), Quality));
-        pack.AddText($"songs/{song.Id}/chart", BeatChart.Of(song).ToJson());
     }
 
     /// <exception cref="FormatException">There are broken rules.</exception>

@@ -1,5 +1,3 @@
-using System.Text.Json;
-
 namespace Content.Music;
 
 /// <summary>The beats of a song and where exercises lie on them, under the field names of the game's chart asset. Everything follows
@@ -43,6 +41,4 @@ public sealed record BeatChart
         int[] Starts(params Begins[] kinds) =>
             [.. song.Form.Where(s => kinds.Contains(s.Exercise)).Select(s => (int)s.FirstBeat / song.BeatsPerKey)];
     }
-
-    public string ToJson() => JsonSerializer.Serialize(this);
 }
