@@ -58,8 +58,10 @@ public sealed class GlobalDialogPresenter : DialogPresenter<GlobalDialogView>
     public static string DurationOf(long bytes)
     {
         float seconds = bytes * (1 / 1024f) * (1 / 1024f) * 8 / DownloadSpeedMbps;
-        return seconds > 60 ? string.Create(CultureInfo.InvariantCulture, $"{MathF.Floor(seconds / 60):N0}分{seconds % 60:N0}秒")
-            : string.Create(CultureInfo.InvariantCulture, $"{seconds:0.#}秒");
+        if (seconds <= 60) return string.Create(CultureInfo.InvariantCulture, $"{seconds:0.#}秒");
+        // Rounded as a whole, so that there are never 60 seconds beside the minutes.
+        long whole = (long)MathF.Round(seconds, MidpointRounding.AwayFromZero);
+        return string.Create(CultureInfo.InvariantCulture, $"{whole / 60:N0}分{whole % 60}秒");
     }
 
     public override void OnBackKey()

@@ -21,7 +21,7 @@ public sealed class GlobalMenuPresenter : DialogPresenter<GlobalMenuView>
         var menu = new GlobalMenuPresenter();
         await menu.LoadViewAsync();
         menu.SubscribeEventToTask(menu.View.CloseEvent, _ => menu.OnClose());
-        menu.SubscribeEventToTask(menu.View.SettingEvent, _ => menu.OnSetting().Forget());
+        menu.SubscribeEventToTask(menu.View.SettingEvent, _ => menu.OnSetting());
         menu.SubscribeEventToTask(menu.View.TrainingChartEvent, _ => Open(TrainingMenuDialogPresenter.LoadAsync(GameData.Instance)));
         menu.SubscribeEventToTask(menu.View.RightsEvent, _ => Open(CopyrightDialogPresenter.LoadAsync()));
         menu.SubscribeEventToTask(menu.View.TitleEvent, _ => menu.OnTitle());
@@ -41,10 +41,10 @@ public sealed class GlobalMenuPresenter : DialogPresenter<GlobalMenuView>
         changeSettingSubject.OnNext(Unit.Default);
     }
 
-    static void Open<T>(Task<T> dialog) where T : DialogPresenter
+    static Task Open<T>(Task<T> dialog) where T : DialogPresenter
     {
         CommonSeManager.Instance.PlayOpenEffect();
-        ShowAndDisposeAsync(dialog).Forget();
+        return ShowAndDisposeAsync(dialog);
     }
 
     void OnTitle()

@@ -83,7 +83,7 @@ public sealed class VolumeSlider : Component
 
     void Draw()
     {
-        _volumeText.Value = NumberFormatter.Raw(volume.Value);
+        _volumeText.Value = NumberFormatter.Percent(volume.Value);
         _volumeSlider.SetSilently(volume.Value);
         _muteToggle.SetSilently(!volume.IsMute);
         foreach (var shown in _muteActives) shown.Active = volume.IsMute;

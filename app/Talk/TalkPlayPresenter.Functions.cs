@@ -118,7 +118,9 @@ public sealed partial class TalkPlayPresenter
         program.ScreenShotCharacterViewportPosition = Stage.GetCharacterViewportPosition();
         if (program.CurrentProgramNum < program.TotalProgramCount) return;
         await DialogPresenter.ShowAndDisposeAsync(TrainingAllClearAnimationDialogPresenter.LoadAsync());
-        await RootView.SetActiveFadeAsync(true, FadeSeconds);
+        await RootView.SetActiveFadeAsync(true, .3f);
+        // A breath between the joy and the talk about the day.
+        await Frames.Delay(.2);
     }
 
     static void CloseDay(TrainingResultModel day)

@@ -176,8 +176,14 @@ public sealed class TitlePresenter : RootPresenter
             + "これはファイルが破損している場合に\n効果があります。\n\nキャッシュを削除してよろしいですか？", Title,
             [GlobalDialogButton.No("閉じる"), GlobalDialogButton.Yes("キャッシュ削除")]);
         if (chosen != 1) return;
-        Oxel.Oxel.BundleCache.Clear();
         loadCompleted = false;
-        await GlobalDialogPresenter.ShowModalAsync("キャッシュを削除しました", Title, [GlobalDialogButton.No("閉じる")]);
+        if (await WithErrorDialog(DeleteCache)) await GlobalDialogPresenter.ShowModalAsync("キャッシュを削除しました", Title, [GlobalDialogButton.No("閉じる")]);
+    }
+
+    static Task DeleteCache()
+    {
+        OxelManager.DeleteAllCache();
+        AudioResourceManager.ClearCache();
+        return Task.CompletedTask;
     }
 }

@@ -29,15 +29,16 @@ public static class NumberFormatter
 
 public static class ByteSizeFormatter
 {
-    const float Kilo = 1 << 10, Mega = 1 << 20, Giga = 1 << 30;
+    const long Kilo = 1 << 10, Mega = 1 << 20, Giga = 1 << 30;
 
     /// <summary>In the largest unit that fits: "1.50MB".</summary>
-    public static string ByteWithUnit(long byteCount) => byteCount > Giga ? Format(byteCount / Giga, "GB")
-        : byteCount > Mega ? Format(byteCount / Mega, "MB") : Format(byteCount / Kilo, "KB");
+    public static string ByteWithUnit(long byteCount) => byteCount > Giga ? Format(byteCount, Giga, "GB")
+        : byteCount > Mega ? Format(byteCount, Mega, "MB") : Format(byteCount, Kilo, "KB");
 
-    public static string ByteWithMB(long byteCount) => Format(byteCount / Mega, "MB");
+    public static string ByteWithMB(long byteCount) => Format(byteCount, Mega, "MB");
 
-    static string Format(float value, string unit) => value.ToString("N2", CultureInfo.InvariantCulture) + unit;
+    static string Format(long byteCount, long size, string unit) =>
+        ((float)byteCount / size).ToString("N2", CultureInfo.InvariantCulture) + unit;
 }
 
 public static class DictionaryExtension

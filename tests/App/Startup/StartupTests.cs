@@ -60,4 +60,13 @@ public sealed class StartupTests : SmallGame
         Assert.Equal(catalogs, string.Join(' ', info.GetAssetCatalogs().Select(c => c.Name)));
         Assert.Equal((version[0] == '1' ? "7" : null, isTooOld), (info.GetAudioCatalogVersion(), info.ClientUpdateRequired));
     }
+
+    [Theory]
+    [InlineData(0, "0.00KB", "0秒")]
+    [InlineData(1 << 20, "1,024.00KB", "0.2秒")]
+    [InlineData(300 << 20, "300.00MB", "60秒")]
+    [InlineData(599 << 20, "599.00MB", "2分0秒")]
+    [InlineData((1 << 30) + 1, "1.00GB", "3分25秒")]
+    public void Before_a_download_the_player_reads_how_much_it_is_and_how_long_it_takes(long bytes, string size, string duration) =>
+        Assert.Equal((size, duration), (DALU2.ByteSizeFormatter.ByteWithUnit(bytes), GlobalDialogPresenter.DurationOf(bytes)));
 }
