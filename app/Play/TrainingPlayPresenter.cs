@@ -73,6 +73,7 @@ public sealed partial class TrainingPlayPresenter : TrainingRootNavigatedPresent
         // The page also appears again when the one after it couldn't be opened; the program is over then.
         if (isFinished) return;
         Window.KeepsScreenOn = true;
+        Stage.SwitchCharacterSpotLightShadow(true);
         gameState.Start();
         RootView.SetActiveFadeAsync(false, FadeSeconds).Forget();
         view.SetActiveUi(true);
@@ -214,6 +215,7 @@ public sealed partial class TrainingPlayPresenter : TrainingRootNavigatedPresent
     public override void Dispose()
     {
         Window.KeepsScreenOn = false;
+        Stage.SwitchCharacterSpotLightShadow(false);
         clips?.Dispose();
         voiceHandler?.Dispose();
         base.Dispose();

@@ -14,7 +14,8 @@ public sealed class LiveSceneManager : Component
     const float CameraSpeed = 2.2f;
 
     [Authored] SceneObject? _backgroundRoot;
-    [Authored] CharacterMask _characterMask = null!;
+    [Authored] CharacterMask _characterMaskShadowSource = null!;
+    [Authored] SpotLightShadowSource _characterSpotLightShadowSource = null!;
     [Authored] InstancedMaterialRendererGroup? _floorRendererGroup;
     [Authored] LiveDanceTemplate _danceTemplate = new();
     [Authored] Transform? _keyLightTransform;
@@ -48,7 +49,7 @@ public sealed class LiveSceneManager : Component
     public Vector3 CameraPosition { get; private set; }
 
     /// <summary>White where he is seen; null while the mask is switched off.</summary>
-    public Texture? CharacterMaskTexture => _characterMask.Texture;
+    public Texture? CharacterMaskTexture => _characterMaskShadowSource.Texture;
 
     public void Initialize()
     {
@@ -165,8 +166,10 @@ public sealed class LiveSceneManager : Component
     public void SwitchCharacterMaskMode(bool isEnabled, bool activateBackground)
     {
         if (_backgroundRoot != null) _backgroundRoot.Active = !isEnabled || activateBackground;
-        _characterMask.Enabled = isEnabled;
+        _characterMaskShadowSource.Enabled = isEnabled;
     }
+
+    public void SwitchCharacterSpotLightShadow(bool isEnabled) => _characterSpotLightShadowSource.SetCameraEnabled(isEnabled);
 
     public void SetCharacterLookAt(bool isEnabled, float targetScale, float headAngleIfLarger, float headAngleIfSmaller)
     {

@@ -148,6 +148,9 @@ public sealed class LiveSceneView : View
 
     public void ResetCameraAnimationUpdater() => _cameraAnimationUpdater.Reset();
 
+    /// <summary>The spot light of the show throws his shadow on the floor.</summary>
+    public void SwitchCharacterSpotLightShadow(bool isEnabled) => _liveSceneManager.SwitchCharacterSpotLightShadow(isEnabled);
+
     /// <summary>Draws the mask, with or without the stage behind the instructor.</summary>
     public void SwitchCharacterMaskMode(bool isEnabled, bool activateBackground) =>
         _liveSceneManager.SwitchCharacterMaskMode(isEnabled, activateBackground);

@@ -9,7 +9,7 @@ namespace Gallery;
 
 /// <summary>
 /// The stage with an instructor in one clip: "bend --scene Training --who 6 --motion squat_2 --face a". "--look Evening" lights it otherwise,
-/// "--measure 30" tells what that many pictures cost, "--without SoftStage,Floor" what a part of them does.
+/// "--spot on" throws his shadow, "--measure 30" tells what that many pictures cost, "--without SoftStage,Floor" what a part of them does.
 /// </summary>
 public sealed class Bend : Exhibit
 {
@@ -29,6 +29,7 @@ public sealed class Bend : Exhibit
         await Frames.Next();
         stage.SetSceneType(Enum.Parse<LiveSceneType>(Option("--scene") ?? "Home"));
         stage.UpdateSceneState();
+        if (Option("--spot") != null) stage.SwitchCharacterSpotLightShadow(true);
         if (Option("--look") is { } look) StageLooks.Instance.Show(Resources.Load<StageLook>($"Live/Looks/{look}")!);
         StageLooks.Instance.SongBeats = () => Time.Now * 2;
         foreach (string part in (Option("--without") ?? "").Split(',', StringSplitOptions.RemoveEmptyEntries)) SwitchOff(part);

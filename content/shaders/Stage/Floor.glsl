@@ -14,6 +14,9 @@
 #property texture _FloorShadow Black        // red: how near the body is to the floor; green: the shadow that the key light throws
 #property float _ContactStrength 0.5
 #property float _ThrownStrength 0.42
+#property texture _SpotShadow Black         // what the spot light sees of the performers
+#property matrix _SpotLight                 // from the world to that picture
+#property float _SpotStrength 0.6
 #property texture _LaneNumbers Clear        // 1 to 9 side by side
 #property float _DepthOffset 0              // metres by which the floor sinks below lying bodies
 #keywords _GLOBAL_DISABLE_FLOOR_REFLECTION
@@ -62,6 +65,9 @@ void main()
     vec2 shadow = vec2(0.0);
     if (max(abs(p.x), abs(p.y)) < 2.4) shadow = texture(_FloorShadow, place.xz / 4.8 + 0.5).rg;
     vec3 light = (_FloorLight.rgb + _PoolColor.rgb * pool) * (1.0 - _ThrownStrength * shadow.g) * (1.0 - _ContactStrength * shadow.r);
+    vec4 lit = _SpotLight * vec4(place, 1.0);
+    vec2 inLight = lit.xy / lit.w;
+    if (max(abs(inLight.x), abs(inLight.y)) < 1.0) light *= 1.0 - _SpotStrength * texture(_SpotShadow, inLight * 0.5 + 0.5).r;
     vec3 color = base * light;
 
 #ifndef _GLOBAL_DISABLE_FLOOR_REFLECTION

@@ -9,26 +9,39 @@ namespace Tests.App.Stage;
 /// <summary>The stage as it ships, with everything that belongs to it.</summary>
 public sealed class RealStageTests : GraphicsTest
 {
+    static async Task<LiveSceneView> Load()
+    {
+        Content.ShipBuilt();
+        var loading = LiveSceneView.LoadAsync();
+        while (!loading.IsCompleted) Loop.Step();
+        return await loading;
+    }
+
+    static void Show(LiveSceneView stage, LiveSceneType scene)
+    {
+        StageLooks.Instance.Show((int)scene, isEvening: false);
+        stage.UpdateCameraState(stage.GetCameraState(scene));
+        Loop.Step();
+    }
+
+    /// <summary>From (0, 0) at the lower left to (1, 1).</summary>
+    static Vector4 Pixel(Texture picture, float x, float y) =>
+        ((RenderTexture)picture).ReadPixel((int)(picture.Width * x), (int)(picture.Height * (1 - y)));
+
     [Fact]
     public async Task It_stands_and_every_scene_has_its_light()
     {
-        Content.ShipBuilt();
         var complaints = new List<string>();
         Log.Written += complaints.Add;
         try
         {
-            var loading = LiveSceneView.LoadAsync();
-            while (!loading.IsCompleted) Loop.Step();
-            var stage = await loading;
-            var picture = stage.RenderTexture!;
+            var stage = await Load();
             var seen = new HashSet<Vector4>();
             foreach (var scene in Enum.GetValues<LiveSceneType>())
             {
-                StageLooks.Instance.Show((int)scene, isEvening: false);
-                stage.UpdateCameraState(stage.GetCameraState(scene));
-                Loop.Step();
+                Show(stage, scene);
                 // The arch beside him.
-                seen.Add(picture.ReadPixel(picture.Width * 3 / 10, picture.Height * 6 / 10));
+                seen.Add(Pixel(stage.RenderTexture!, .3f, .6f));
             }
             Assert.Empty(complaints);
             // Home, talk, show and choice at least.
@@ -38,5 +51,34 @@ public sealed class RealStageTests : GraphicsTest
         {
             Log.Written -= complaints.Add;
         }
+    }
+
+    [Fact]
+    public async Task Whoever_stands_there_has_a_mask_and_throws_a_shadow_in_the_spot_light()
+    {
+        var stage = await Load();
+        var figure = new SceneObject("Figure") { Layer = Layers.Character }.Add<MeshRenderer>();
+        figure.Mesh = new()
+        {
+            Positions = [new(-.3f, 0, 0), new(-.3f, 1.8f, 0), new(.3f, 1.8f, 0), new(.3f, 0, 0)], Indices = [0, 2, 1, 0, 3, 2],
+            Normals = [.. Enumerable.Repeat(Vector3.UnitZ, 4)], Uv0 = new Vector4[4], Uv1 = new Vector4[4], Uv2 = new Vector4[4],
+        };
+        figure.Mesh.Changed();
+        figure.Materials = [new(Shader.Find("Character/Costume"))];
+        stage.SwitchCharacterMaskMode(true, true);
+        Show(stage, LiveSceneType.Training);
+        Assert.Equal((1, 0), (Pixel(stage.CharacterMaskTexture!, .5f, .5f).X, Pixel(stage.CharacterMaskTexture!, .2f, .5f).X));
+
+        // On the floor behind him, to the viewer's left.
+        var place = LiveApplication.Instance.MainCamera.ToViewport(new(.8f, 0, -.8f));
+        float before = Pixel(stage.RenderTexture!, place.X, place.Y).Z;
+        stage.SwitchCharacterSpotLightShadow(true);
+        Loop.Step();
+        Loop.Step();
+        float shaded = Pixel(stage.RenderTexture!, place.X, place.Y).Z;
+        Assert.True(shaded < before * .85f, $"{shaded} against {before}");
+        stage.SwitchCharacterSpotLightShadow(false);
+        Loop.Step();
+        Assert.Equal(before, Pixel(stage.RenderTexture!, place.X, place.Y).Z, .02f);
     }
 }
