@@ -7,6 +7,8 @@ namespace Vemlo;
 [TemplatePath("UI/Templates/Global/GlobalDialogView")]
 public sealed class GlobalDialogView : DialogView
 {
+    const float LineHeight = 42;
+
     [Authored] Text _message = null!;
     [Authored] Text _title = null!;
     [Authored] RectTransform _buttonsArea = null!;
@@ -19,6 +21,9 @@ public sealed class GlobalDialogView : DialogView
     public void Initialize(string message, string title, string[] cautions, GlobalDialogButton[] buttons)
     {
         _message.Value = message.Replace("\\n", "\n");
+        // A long message makes the window higher instead of its letters smaller.
+        var size = _message.Rectangle.Size;
+        _message.Rectangle.Size = size with { Y = Math.Max(size.Y, LineHeight * (_message.Value.Count(letter => letter == '\n') + 1)) };
         _title.Value = title;
         foreach (var button in buttons)
         {
