@@ -2,6 +2,7 @@ using DALU2;
 using DALU2.Live;
 using DALU2.Live.Character;
 using Engine;
+using Tavit;
 
 namespace Vemlo;
 
@@ -17,10 +18,12 @@ public sealed class LiveSceneManager : Component
     [Authored] CharacterMask _characterMaskShadowSource = null!;
     [Authored] SpotLightShadowSource _characterSpotLightShadowSource = null!;
     [Authored] InstancedMaterialRendererGroup? _floorRendererGroup;
-    [Authored] LiveDanceTemplate _danceTemplate = new();
+    /// <summary>For the empty stage, and for the instructor alone.</summary>
+    [Authored] LiveDanceTemplate NoCharacterDanceTemplate = new(), OneCharacterDanceTemplate = new();
     [Authored] Transform? _keyLightTransform;
     [Authored] Transform? _rimLightTransform;
     [Authored] CharacterLookAt _characterLook = null!;
+    [Authored] CharaShaderTimeUpdater? _shaderTime;
 
     static readonly PropertyId FloorDepthOffsetPropertyId = "_DepthOffset";
 
@@ -59,8 +62,8 @@ public sealed class LiveSceneManager : Component
         LiveShaderSettingManager.Instance.Initialize(picture.Object);
         LiveApplication.Instance.Initialize(picture.OpaqueCamera);
         AddPlacement();
-        Performers.Initialize([], [], _danceTemplate);
-        Begin([]);
+        Performers.Initialize([], [], NoCharacterDanceTemplate);
+        Begin([], NoCharacterDanceTemplate);
     }
 
     void AddPlacement()
@@ -73,9 +76,9 @@ public sealed class LiveSceneManager : Component
     }
 
     /// <summary>The show begins anew with those who are there; they are placed before anybody sees them.</summary>
-    void Begin(IReadOnlyList<PropModel> models)
+    static void Begin(IReadOnlyList<PropModel> models, LiveDanceTemplate dance)
     {
-        Timelines.Initialize(models, null, _danceTemplate, false, DirectorWrap.Loop);
+        Timelines.Initialize(models, null, dance, false, DirectorWrap.Loop);
         Timelines.EvaluateTimelineManually(0);
     }
 
@@ -91,21 +94,27 @@ public sealed class LiveSceneManager : Component
     {
         hairPanelColliderBase = null;
         props.Clear();
-        Performers.Initialize([characterModel], [], _danceTemplate);
-        Begin([]);
+        Performers.Initialize([characterModel], [], OneCharacterDanceTemplate);
+        Begin([], OneCharacterDanceTemplate);
     }
 
     public void WarmUpSpring() => Performers.WarmUpSpring(WarmUpSteps);
 
-    public void PauseSpring() => Performers.Pause(true);
+    public void PauseSpring() => Pause(true);
 
-    public void ResumeSpring() => Performers.Pause(false);
+    public void ResumeSpring() => Pause(false);
+
+    void Pause(bool isPaused)
+    {
+        Performers.Pause(isPaused);
+        if (_shaderTime != null) _shaderTime.IsPaused = isPaused;
+    }
 
     public void CreateProps(IReadOnlyList<PropModel> models)
     {
         props.Clear();
         for (int i = 0; i < models.Count; i++) props.Add(models[i].Prop.Id, i);
-        Begin(models);
+        Begin(models, OneCharacterDanceTemplate);
         PlaceProps();
     }
 

@@ -15,7 +15,7 @@ public interface IColorSource
 }
 
 /// <summary>Tells all shaders a colour times a brightness.</summary>
-[Runs(Late = LateOrder.CameraFollowers)]
+[Runs(Late = LateOrder.GlobalShaderValues)]
 public sealed class ColorMultiplyParameter : Component, IColorSource
 {
     [Authored] public float intensity = 1;

@@ -13,6 +13,8 @@ public sealed class CharacterLightingView : StageSingleton<CharacterLightingView
     /// <summary>They shine along their +z.</summary>
     [Authored] Transform _keyLight = null!;
     [Authored] Transform _rimLight = null!;
+    /// <summary>Gives the rim light to everything that nobody lights by itself.</summary>
+    [Authored] ColorMultiplyParameter? _rimLightColor;
     /// <summary>Who is lit otherwise. Later ones go on from what earlier ones left.</summary>
     [Authored] List<PersonalLightingView> _personalLightingViews = [];
 
@@ -47,6 +49,7 @@ public sealed class CharacterLightingView : StageSingleton<CharacterLightingView
 
     protected override void OnLateUpdate()
     {
+        _rimLightColor?.SetColor(RimLightColor);
         if (!LiveApplication.Initialized || LiveTimelineManager.Instance.CurrentTimelineBranch is not { } branch) return;
         for (int i = 0; i < branch.CharacterManager.CharactersCount; i++)
             if (branch.CharacterManager.GetCharacterView(i) is { } view) Light(view.CharaLighting, i);

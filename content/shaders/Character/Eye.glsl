@@ -13,6 +13,7 @@
 #property float _HighlightGlow 1
 #property color _HighlightColor FFFFFF
 #property float _HighlightFade 0
+#property float _CharaShaderTime 0              // seconds
 #queue 2010
 #include "Character/Depth"
 
@@ -46,7 +47,9 @@ vec3 eye()
     color = over(color, iris) * _DirectionalLightColor1.rgb + iris.rgb * iris.a * _GlowRatio;
 
     float turn = radians(g_UVRotation.x), s = sin(turn), c = cos(turn);
-    vec2 onLights = onIris - g_UVHighlightOffset.xy;
+    // Light on something wet is never quite still.
+    vec2 shimmer = vec2(sin(_CharaShaderTime * 2.3), sin(_CharaShaderTime * 3.1)) * vec2(0.018, 0.014);
+    vec2 onLights = (onIris - g_UVHighlightOffset.xy - shimmer) * (1.0 + 0.03 * sin(_CharaShaderTime * 1.7));
     onLights = vec2(onLights.x * c - onLights.y * s, onLights.x * s + onLights.y * c);
     if (_MirrorHighlight != 0) onLights.x = -onLights.x;
     vec4 lights = texture(_Lights, onLights + 0.5);

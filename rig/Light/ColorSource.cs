@@ -1,0 +1,37 @@
+using Engine;
+
+namespace Tavit;
+
+/// <summary>Colour and brightness of whatever on an object has them: the first one is read, all are written. Plain white without any.</summary>
+public sealed class ColorSource(SceneObject rootObject) : IColorSource
+{
+    readonly IColorSource[] colorSources = [.. rootObject.Components.OfType<IColorSource>()];
+
+    public Color GetColor() => colorSources.Length == 0 ? Color.White : colorSources[0].GetColor();
+
+    public float GetIntensity() => colorSources.Length == 0 ? 1 : colorSources[0].GetIntensity();
+
+    public void SetColor(Color newColor)
+    {
+        foreach (var source in colorSources) source.SetColor(newColor);
+    }
+
+    public void SetIntensity(float newIntensity)
+    {
+        foreach (var source in colorSources) source.SetIntensity(newIntensity);
+    }
+}
+
+/// <summary>Tells all shaders the colour of its object under one more name, as seen on screen.</summary>
+[Runs(Late = LateOrder.GlobalShaderValues)]
+public sealed class ColorSourceParameter : Component
+{
+    [Authored] string shaderParameter = "";
+    ColorSource colorSource = null!;
+    PropertyId shaderPropertyId;
+
+    protected override void OnStarted() => (colorSource, shaderPropertyId) = (new(Object), shaderParameter);
+
+    protected override void OnLateUpdate() =>
+        Shader.Globals.Set(shaderPropertyId, Color.FromVector(colorSource.GetColor().Vector * colorSource.GetIntensity()));
+}
