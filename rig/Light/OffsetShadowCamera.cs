@@ -40,7 +40,7 @@ public sealed class OffsetShadowCamera : Component
     }
 
     /// <summary>Characters that come from now on find the list.</summary>
-    protected override void OnCreated() => _ = OffsetShadowCasters.Instance;
+    protected override void OnCreated() => OffsetShadowCasters.SlowAcquireInstance(Object);
 
     protected override void OnDisabled()
     {

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Tavit;
 
-/// <summary>All characters that throw shadows on themselves. There is one in a scene; it is made when it is first needed.</summary>
+/// <summary>All characters that throw shadows on themselves. The scene has one list; it is made when it is first needed.</summary>
 public sealed class OffsetShadowCasters : Component, ICharacterRegistry
 {
     public const float DefaultHeadRadius = .2f;
@@ -37,8 +37,13 @@ public sealed class OffsetShadowCasters : Component, ICharacterRegistry
 
     public IReadOnlyList<CharacterRecord> CharacterRecords => characterRecords;
 
-    public static OffsetShadowCasters Instance => instance.Alive() ?? (instance = Scene.FindAnywhere<OffsetShadowCasters>())
-        ?? new SceneObject(nameof(OffsetShadowCasters)).Add<OffsetShadowCasters>();
+    public static OffsetShadowCasters Instance => instance.Alive() ?? SlowAcquireInstance();
+
+    /// <summary>Looks for the list, and makes one where there is none.</summary>
+    /// <param name="owner">The list lives as long as this; otherwise as long as the camera that draws the shadows.</param>
+    public static OffsetShadowCasters SlowAcquireInstance(SceneObject? owner = null) =>
+        instance = instance.Alive() ?? Scene.FindAnywhere<OffsetShadowCasters>()
+            ?? (owner ?? Scene.FindAnywhere<OffsetShadowCamera>()?.Object ?? new SceneObject(nameof(OffsetShadowCasters))).Add<OffsetShadowCasters>();
 
     public static bool HasInstance => instance.Alive() != null;
 

@@ -54,6 +54,34 @@ public sealed class CharacterLightTests : GraphicsTest
     }
 
     [Fact]
+    public void A_cover_knows_where_somebody_stands_behind_it()
+    {
+        var cover = Add(new("cover"), "Costume", 2, -1);
+        var man = Add(new("man"), "Costume", 3, 0);
+        var eye = new Template("""
+            <Object id="eye"> <Camera FieldOfView="30" /> <SceneSilhouetteRenderers /> <SilhouetteCamera renderers="#eye" /> </Object>
+            """, "eye").Instantiate();
+        eye.Get<Camera>()!.Target = new(64, 64, TextureFormat.Color, depth: true);
+        var renderers = eye.Get<SceneSilhouetteRenderers>()!;
+        renderers.AddMaskRenderer(cover);
+        renderers.AddSilhouetteRenderer(man);
+        Assert.Equal((1, 0), Look());
+        man.Transform.Position = new(0, 0, -2);
+        Assert.Equal((0, 0), Look());
+        man.Transform.Position = default;
+        eye.Get<SilhouetteCamera>()!.Enabled = false;
+        Assert.Equal(0, Shader.Globals.GetFloat("_CharaShaderSilhouetteBlend"));
+
+        // He fills the upper half of the picture.
+        static (float Upper, float Lower) Look()
+        {
+            Loop.Step();
+            var map = (RenderTexture)Shader.Globals.GetTexture("_CharaShaderSilhouetteMap")!;
+            return (map.ReadPixel(480, 100).X, map.ReadPixel(480, 440).X);
+        }
+    }
+
+    [Fact]
     public void Skin_hair_and_clothes_have_a_light_each_and_keep_their_other_values()
     {
         var man = new SceneObject("man");
