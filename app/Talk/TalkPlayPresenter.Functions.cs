@@ -59,7 +59,8 @@ public sealed partial class TalkPlayPresenter
     async Task<bool> AskWhetherToContinue()
     {
         var row = TalkModel.CurrentParagraph!;
-        int answer = await GlobalDialogPresenter.ShowModalAsync("", "", [new(1, "はい"), new(2, "いいえ")]);
+        // His question again: what he says can't be read behind the dialog.
+        int answer = await GlobalDialogPresenter.ShowModalAsync(row.Message ?? "", "", [new(1, "はい"), new(2, "いいえ")]);
         if (answer is not (1 or 2)) return true;
         if (IndexOf(answer == 1 ? row.Arg1 : row.Arg2, 0) is not { } index) return false;
         TalkModel.SetCurrentCommandIndex(index);
