@@ -25,9 +25,12 @@ public sealed class GlobalDialogView : DialogView
         var size = _message.Rectangle.Size;
         _message.Rectangle.Size = size with { Y = Math.Max(size.Y, LineHeight * (_message.Value.Count(letter => letter == '\n') + 1)) };
         _title.Value = title;
+        float gap = _buttonsArea.Object.Get<HorizontalLayout>()!.Spacing, share = (_buttonsArea.Size.X + gap) / buttons.Length - gap;
         foreach (var button in buttons)
         {
             var view = _buttonTemplate.Object.Copy(_buttonsArea).Get<GlobalDialogButtonView>()!;
+            var place = (RectTransform)view.Transform;
+            place.Size = place.Size with { X = Math.Min(place.Size.X, share) };
             view.SetText(button.Text, button.textColor);
             view.SetBackgroundColor(button.backgroundColor);
             view.Object.Active = true;
