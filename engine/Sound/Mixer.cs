@@ -68,6 +68,12 @@ sealed class Mixer
         Touch();
     }
 
+    public void StopAll()
+    {
+        lock (gate)
+            foreach (var voice in voices) Stop(voice, 0);
+    }
+
     public void Change(Voice voice, SoundCategory category, Vector4 gain)
     {
         lock (gate) (voice.Category, voice.Gain) = (category, gain);

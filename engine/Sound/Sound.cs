@@ -20,11 +20,12 @@ public static class Sound
     /// <summary>Sends everything to the player's speakers from now on; without any, it goes on silently in real time.</summary>
     public static void Open() => speakers ??= new(Mixer);
 
-    /// <summary>Everything is as before the first sound: nobody hears it, and no category is set.</summary>
+    /// <summary>Everything is as before the first sound: nothing plays, nobody hears it, and no category is set.</summary>
     public static void Close()
     {
         speakers?.Close();
         (speakers, known) = (null, null);
+        Mixer.StopAll();
         foreach (var category in Categories.Values) category.Volume = 1;
     }
 
