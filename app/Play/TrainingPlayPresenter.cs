@@ -73,7 +73,8 @@ public sealed partial class TrainingPlayPresenter : TrainingRootNavigatedPresent
         // The page also appears again when the one after it couldn't be opened; the program is over then.
         if (isFinished) return;
         Window.KeepsScreenOn = true;
-        Stage.SwitchCharacterSpotLightShadow(true);
+        // Stretching is done in the evening sun.
+        Stage.SwitchCharacterSpotLightShadow(!program.Music.IsStretch);
         gameState.Start();
         RootView.SetActiveFadeAsync(false, FadeSeconds).Forget();
         view.SetActiveUi(true);

@@ -17,6 +17,7 @@ public sealed class LiveSceneManager : Component
     [Authored] SceneObject? _backgroundRoot;
     [Authored] CharacterMask _characterMaskShadowSource = null!;
     [Authored] SpotLightShadowSource _characterSpotLightShadowSource = null!;
+    [Authored] FloorShadow _floorShadow = null!;
     [Authored] InstancedMaterialRendererGroup? _floorRendererGroup;
     /// <summary>For the empty stage, and for the instructor alone.</summary>
     [Authored] LiveDanceTemplate NoCharacterDanceTemplate = new(), OneCharacterDanceTemplate = new();
@@ -178,7 +179,12 @@ public sealed class LiveSceneManager : Component
         _characterMaskShadowSource.Enabled = isEnabled;
     }
 
-    public void SwitchCharacterSpotLightShadow(bool isEnabled) => _characterSpotLightShadowSource.SetCameraEnabled(isEnabled);
+    /// <summary>One shadow is enough: the spot light's takes the place of the key light's.</summary>
+    public void SwitchCharacterSpotLightShadow(bool isEnabled)
+    {
+        _characterSpotLightShadowSource.SetCameraEnabled(isEnabled);
+        _floorShadow.IsThrown = !isEnabled;
+    }
 
     public void SetCharacterLookAt(bool isEnabled, float targetScale, float headAngleIfLarger, float headAngleIfSmaller)
     {

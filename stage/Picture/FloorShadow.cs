@@ -8,9 +8,13 @@ public sealed class FloorShadow : Component
 {
     const int Size = 384;
     const float Blur = .0045f;
+    const int Contact = 0;
     static readonly PropertyId Map = "_FloorShadow", Step = "_BlurStep", Back = "_FloorShadowBack";
 
     [Authored] Camera? _camera;
+
+    /// <summary>The key light throws a shadow; otherwise it is dark only where they touch the floor.</summary>
+    public bool IsThrown { get; set; } = true;
 
     readonly Material material = new(Shader.Find("Stage/FloorShadow"));
     readonly Material across, down;
@@ -44,7 +48,7 @@ public sealed class FloorShadow : Component
         foreach (var record in OffsetShadowCasters.Instance.CharacterRecords)
             foreach (var slot in record.Receivers)
                 // Hair is a third of all triangles and adds nothing to a blurred shadow.
-                if (slot.IsDrawn && slot.Renderer.Object.Name != "Hair") commands.DrawRenderer(slot.Renderer, slot.SubMeshIndex, material);
+                if (slot.IsDrawn && slot.Renderer.Object.Name != "Hair") commands.DrawRenderer(slot.Renderer, slot.SubMeshIndex, material, IsThrown ? null : Contact);
         commands.RentTexture(Back, Size, Size, TextureFormat.Rg8);
         commands.FullScreen(map, Back, across, 2);
         commands.FullScreen(Back, map, down, 2);
