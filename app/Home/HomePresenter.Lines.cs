@@ -1,3 +1,4 @@
+using DALU2.Live;
 using DaluFramework;
 using Engine;
 
@@ -43,6 +44,15 @@ public sealed partial class HomePresenter
         voiceHandler?.Dispose();
         voiceHandler = new(GetHomeTalksByCharacterAndDay().Select(line => line.AudioPath), Stage.LipSyncher);
         await voiceHandler.PrepareAsync();
+    }
+
+    void SetupTouchCharacter()
+    {
+        LiveApplication.Instance.MainCamera.Object.GetOrAdd<PointerRaycaster>().EventMask = Layers.Mask(Layers.Character);
+        var instructor = Stage.CurrentCharacterAnimator!.Object;
+        var body = instructor.GetOrAdd<CapsuleCollider>();
+        (body.Center, body.Height) = (Vector3.UnitY, 2);
+        SubscribeEventToTask(instructor.GetOrAdd<PointerTrigger>().PointerDownEvent, _ => OnTouchCharacter());
     }
 
     void OnTouchCharacter()

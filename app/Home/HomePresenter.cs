@@ -54,7 +54,6 @@ public sealed partial class HomePresenter : TrainingRootNavigatedPresenter
         SubscribeEventToTask(view.RecordEvent, _ => OnRecord());
         SubscribeEventToTask(view.MusicAppConnectEvent, _ => OnMusicAppConnect());
         SubscribeEventToTask(view.GoalSettingEvent, _ => OnGoalSetting());
-        SubscribeEventToTask(view.InstructorEvent, _ => OnTouchCharacter());
     }
 
     public override void OnDidAppear()
@@ -73,6 +72,7 @@ public sealed partial class HomePresenter : TrainingRootNavigatedPresenter
             ChangeHomeTalk();
             await LoadCharacter(GameData.Instance.CurrentCharacter!, CurrentHomeTalk.Motion, LiveSceneType.Home);
             await LoadAssetsAsync();
+            SetupTouchCharacter();
             view.SetInstructor(GameData.Instance.CurrentCharacter!);
             PlayHomeTalk();
             // The page before may have left its cover.

@@ -20,8 +20,6 @@ public sealed class HomeView : TrainingRootNavigatedView
     [Authored] ButtonView _recordButton = null!;
     [Authored] ButtonView _musicAppConnectButton = null!;
     [Authored] ButtonView _goalSettingButton = null!;
-    /// <summary>Where the instructor stands.</summary>
-    [Authored] ButtonView _instructorArea = null!;
     [Authored] Text _dateYear = null!;
     [Authored] Text _dateMonthDay = null!;
     [Authored] Text _trainingDayCount = null!;
@@ -38,7 +36,6 @@ public sealed class HomeView : TrainingRootNavigatedView
     public Observable<Unit> RecordEvent => _recordButton.OnClickObservable;
     public Observable<Unit> MusicAppConnectEvent => _musicAppConnectButton.OnClickObservable;
     public Observable<Unit> GoalSettingEvent => _goalSettingButton.OnClickObservable;
-    public Observable<Unit> InstructorEvent => _instructorArea.OnPointerDownObservable;
 
     public static async Task<HomeView> LoadAsync() =>
         await InstantiateWithTemplateAsync<HomeView>() ?? throw new AssetLoadFailedException("The home page has no view.");

@@ -10,9 +10,6 @@ public static class Pointer
     static SceneObject? hovered, clicked, dragged;
     static bool isDragging;
 
-    /// <summary>Finds what lies under a window pixel in the world.</summary>
-    public static Func<Vector2, SceneObject?>? FindInWorld { get; set; }
-
     /// <summary>The object where the press in progress began.</summary>
     public static SceneObject? Pressed => Event.Pressed;
 
@@ -26,7 +23,7 @@ public static class Pointer
             var (graphic, visible) = targets[i];
             if (graphic.IsActive && visible.Contains(pixel - Canvas.Corner) && graphic.Rectangle.Contains(point)) return graphic.Object;
         }
-        return FindInWorld?.Invoke(pixel);
+        return PointerRaycaster.Find(point);
     }
 
     /// <summary>True when a press on the middle of a rectangle would be its own.</summary>

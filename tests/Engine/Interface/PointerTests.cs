@@ -75,21 +75,20 @@ public sealed class PointerTests : InterfaceTest
     public void The_world_is_met_only_where_the_interface_is_empty()
     {
         Show("""<Image at="0,0 100x100" sprite="box" /> <Text at="100,0 100x100" text="words" />""");
-        var statue = new SceneObject("Statue");
-        statue.Add(new PointerLog());
-        Pointer.FindInWorld = _ => statue;
-        try
+        var eye = new SceneObject("Eye") { Transform = { Position = new(0, 0, -5) } };
+        eye.Add<Camera>();
+        eye.Add<PointerRaycaster>().EventMask = Layers.Mask(Layers.Character);
+        foreach (var (name, layer, distance) in new[] { ("Glass", Layers.Default, 1), ("Statue", Layers.Character, 2), ("Behind", Layers.Character, 4) })
         {
-            Click(50, 50);
-            Assert.Equal("", Take());
-            // Words don't stand in the way.
-            Click(150, 50);
-            Assert.Equal("Statue enter, Statue down, Statue up, Statue click", Take());
+            var thing = new SceneObject(name) { Layer = layer, Transform = { Position = eye.Transform.Position + Vector3.UnitZ * distance } };
+            thing.Add<BoxCollider>().Size = new(20, 20, 1);
+            thing.Add(new PointerLog());
         }
-        finally
-        {
-            Pointer.FindInWorld = null;
-        }
+        Click(50, 50);
+        Assert.Equal("", Take());
+        // Words don't stand in the way.
+        Click(150, 50);
+        Assert.Equal("Statue enter, Statue down, Statue up, Statue click", Take());
     }
 
     [Fact]
