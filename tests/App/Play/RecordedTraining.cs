@@ -25,9 +25,9 @@ public sealed class RecordedTraining : WorldTest, IDisposable
         Preferences.Reload();
         Resources.Replace();
         ShippedContent.Open();
-        Training = Loop.Wait(Workout.Begin(Song, instructor: 15, exercises: exercise));
         // Without speakers sound keeps step with the frames.
         Sound.Close();
+        Training = Loop.Wait(Workout.Begin(Song, instructor: 15, exercises: exercise));
         recording = Sound.Record();
         hips = Training.Stage.CurrentCharacterAnimator!.Object.FindChildByName("Hips")!;
         Canvas.Fit(1334, 750);
