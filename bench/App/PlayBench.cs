@@ -21,7 +21,7 @@ public class PlayBench
         Loop.Begin();
         training = Loop.Wait(Workout.Begin(song: 17, instructor: 15, exercises: 101));
         // Without speakers sound keeps step with the frames.
-        Sound.Close();
+        Sound.Detach();
     }
 
     /// <summary>Every round measures the same ten seconds.</summary>

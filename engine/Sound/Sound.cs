@@ -20,11 +20,18 @@ public static class Sound
     /// <summary>Sends everything to the player's speakers from now on; without any, it goes on silently in real time.</summary>
     public static void Open() => speakers ??= new(Mixer);
 
+    /// <summary>Nobody hears it any more; what plays goes on in step with the frames.</summary>
+    public static void Detach()
+    {
+        speakers?.Close();
+        speakers = null;
+    }
+
     /// <summary>Everything is as before the first sound: nothing plays, nobody hears it, and no category is set.</summary>
     public static void Close()
     {
-        speakers?.Close();
-        (speakers, known) = (null, null);
+        Detach();
+        known = null;
         Mixer.StopAll();
         foreach (var category in Categories.Values) category.Volume = 1;
     }

@@ -28,7 +28,7 @@ public sealed class FloorReflection : Component
     protected override void OnLateUpdate()
     {
         var switches = LiveShaderSettingManager.Instance;
-        _mirror.Enabled = _camera.Target != null && switches.IsFloorReflectionEnabled;
+        _mirror.Enabled = _camera is { Enabled: true, Target: not null } && switches.IsFloorReflectionEnabled;
         if (!_mirror.Enabled) return;
         uint performers = Layers.Mask(Layers.Character);
         _mirror.CullingMask = switches.IsFloorCharacterReflectionEnabled ? _mirror.CullingMask | performers : _mirror.CullingMask & ~performers;

@@ -20,15 +20,16 @@ public sealed class SpotLightShadowSource : TextureSource
 
     readonly CommandList blur = new("SpotLightShadowBlur");
     Camera camera = null!;
+    bool isOn;
 
     public override Texture? Texture => camera.Target;
 
-    public override bool IsEnabled => camera.IsActive;
+    public override bool IsEnabled => isOn && IsActive;
 
     /// <summary>Switched off it leaves no shadow.</summary>
     public void SetCameraEnabled(bool isEnabled)
     {
-        camera.Enabled = isEnabled;
+        camera.Enabled = isOn = isEnabled;
         Shader.Globals.Set(Map, isEnabled ? Texture : null);
     }
 
@@ -53,7 +54,9 @@ public sealed class SpotLightShadowSource : TextureSource
 
     protected override void OnLateUpdate()
     {
-        if (!camera.Enabled || LiveMainCameraEffect.Instance is not { Initialized: true } picture) return;
+        if (!isOn || LiveMainCameraEffect.Instance is not { Initialized: true } picture) return;
+        // While the stage's picture stands still, so does this one.
+        camera.Enabled = picture.OpaqueCamera.Enabled;
         float height = (float)picture.Resolution.Height / ReferenceHeight * _defaultResolutionHeight;
         int rows = 4 * (int)MathF.Round(height / 4), columns = 4 * (int)MathF.Round(height * camera.SensorSize.X / camera.SensorSize.Y / 4);
         if ((camera.Target?.Width, camera.Target?.Height) != (columns, rows)) Resize(columns, rows);

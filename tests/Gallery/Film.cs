@@ -14,7 +14,7 @@ static class Film
         Loop.Steps.Remove(drawing);
         Loop.Wait(exhibit.Build());
         // Without speakers sound keeps step with the frames.
-        Sound.Close();
+        Sound.Detach();
         int number = 0;
         foreach (string time in (Exhibit.Option("--at") ?? "0").Split(','))
         {

@@ -41,7 +41,7 @@ sealed class HurriedGame
         Vemlo.Program.Begin().Forget();
         WaitFor(Stands<TitleView>);
         // From now on sound keeps step with the frames.
-        Sound.Close();
+        Sound.Detach();
     }
 
     /// <summary>Is a view of this kind on the screen?</summary>

@@ -25,9 +25,8 @@ public sealed class RecordedTraining : WorldTest, IDisposable
         Preferences.Reload();
         Resources.Replace();
         ShippedContent.Open();
-        // Without speakers sound keeps step with the frames.
-        Sound.Close();
         Training = Loop.Wait(Workout.Begin(Song, instructor: 15, exercises: exercise));
+        Sound.Detach();
         recording = Sound.Record();
         hips = Training.Stage.CurrentCharacterAnimator!.Object.FindChildByName("Hips")!;
         Canvas.Fit(1334, 750);
@@ -111,6 +110,7 @@ public sealed class RecordedTraining : WorldTest, IDisposable
     {
         recording.Dispose();
         Training.Dispose();
+        Sound.Close();
         base.Dispose();
         Preferences.Reload();
         Directory.Delete(folder, recursive: true);
