@@ -1,6 +1,8 @@
 using System.Reflection;
 using DaluFramework;
 using Engine;
+using MessagePack;
+using MessagePack.Resolvers;
 
 namespace Vemlo;
 
@@ -20,6 +22,8 @@ public sealed class VemloApplicationActivator : Component
         instance = this;
         var view = Scene.FindAnywhere<RootView>();
         Object.Keep();
+        MessagePackSerializer.DefaultOptions = MessagePackSerializerOptions.Standard.WithResolver(CompositeResolver.Create(
+            Resolvers.GeneratedResolver.Instance, DALU2.Resolvers.GeneratedResolver.Instance, MasterTablesResolver.Instance, StandardResolver.Instance));
         application = new() { Server = new NoServer(), ResourceLoader = new ResourcesResourceLoader() };
         if (view?.GetType().GetCustomAttribute<RootPresenterAttribute>() is { } attribute)
             application.Start(new(attribute.PresenterType), view);

@@ -11,9 +11,24 @@ public static class AudioPathResolver
 
     public static AudioEntity TitleCall(string assetCode) => Remote(assetCode);
 
+    public static AudioEntity MyPageVoice(Character character, string assetCode) => Remote($"voice/{NameOf(character)}/{assetCode}");
+
+    /// <summary>One of two lines, by chance.</summary>
+    public static AudioEntity LiveStart(Character character) => OwnVoice(character, $"kx_live_start{Random.Shared.Next(1, 3)}");
+
+    public static AudioEntity WorkStartFinish(Character character, string type, int number) => OwnVoice(character, $"kx_garden_job_{type}_{number}");
+
+    /// <returns>Null when nobody has this id.</returns>
+    public static AudioEntity? CharacterVoice(long characterId, string assetCode) =>
+        GlobalDataManager.Instance.Characters.TryGetValue(characterId, out var character) ? OwnVoice(character, assetCode) : null;
+
     /// <summary>Two pieces ship with the game, all others are downloaded.</summary>
     public static AudioEntity Bgm(string name) => name is "bgm_title" or "bgm_story2_live"
         ? new($"SystemBGM/{name}", false, true) : new($"system_bgm/{name}", true, true);
+
+    static AudioEntity OwnVoice(Character character, string line) => MyPageVoice(character, $"vo_{NameOf(character)}_{line}");
+
+    static string NameOf(Character character) => character.EnglishFirstNameUpperCase!.ToLowerInvariant();
 
     static AudioEntity Remote(string name) => new(name, true, false);
 }

@@ -1,5 +1,6 @@
 using DaluFramework;
 using Engine;
+using MessagePack;
 
 namespace DALU2;
 
@@ -63,7 +64,7 @@ public sealed class AudioResourceManager
         {
             if (catalogVersion == CurrentLoadedCatalogVersion) return;
             string path = await FileDownloader.GetCacheOrDownload($"{Host}/VemloAudio/Catalogs/{catalogVersion}", CatalogKey, catalogVersion, 0);
-            catalog = await Task.Run(() => RawAssetCatalog.Read(File.ReadAllBytes(path)));
+            catalog = await Task.Run(() => MessagePackSerializer.Deserialize<RawAssetCatalog?>(File.ReadAllBytes(path)));
             CurrentLoadedCatalogVersion = catalogVersion;
         }
         catch (Exception e)
@@ -138,8 +139,8 @@ public sealed class AudioResourceManager
     public async Task<string> GetCacheOrDownload(string file, IProgress<float>? progress = null)
     {
         if (transfers.TryGetValue(file, out var running)) return await running;
-        var (version, size) = GetInfo(file);
-        var transfer = FileDownloader.GetCacheOrDownload(GetUrl(file, version), KeyOf(file), version, size, progress);
+        var info = GetInfo(file);
+        var transfer = FileDownloader.GetCacheOrDownload(GetUrl(file, info.Version), KeyOf(file), info.Version, info.Size, progress);
         if (!transfer.IsCompleted) transfers[file] = transfer;
         try
         {

@@ -1,4 +1,5 @@
 using Engine;
+using MessagePack;
 
 namespace DALU2;
 
@@ -44,15 +45,16 @@ public sealed class AudioEntity(string cueSheetName, bool isRemoteResource, bool
 }
 
 /// <summary>An entity as a server's record names it.</summary>
+[MessagePackObject]
 public sealed class RemoteAudioAsset : IAudioEntity
 {
-    public bool IsRemoteResource => true;
+    [IgnoreMember] public bool IsRemoteResource => true;
 
-    public string CueSheetName { get; set; } = null!;
+    [Key("cue_sheet_name")] public string CueSheetName { get; set; } = null!;
 
-    public bool UseSwb { get; set; }
+    [Key("use_swb")] public bool UseSwb { get; set; }
 
-    public bool IsCached => AudioResourceManager.Instance!.IsCached(this);
+    [IgnoreMember] public bool IsCached => AudioResourceManager.Instance!.IsCached(this);
 
     public Task<AudioResource> GetAudioResource() => AudioResourceManager.Instance!.PrepareAudioResource(this);
 }

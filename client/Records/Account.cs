@@ -1,4 +1,5 @@
 using System.Globalization;
+using DaluFramework;
 using MessagePack;
 
 namespace DALU2;
@@ -15,6 +16,19 @@ public sealed class AuthToken
     [Key("expired_at")] public string? ExpiredAt;
     [Key("created_at")] public string? CreatedAt;
     [Key("updated_at")] public string? UpdatedAt;
+}
+
+[MessagePackObject]
+public sealed class AuthTokenResponse : ServerResponse
+{
+    [Key("auth_token")] public AuthToken? AuthToken;
+}
+
+[MessagePackObject]
+public sealed class UserShowResponse : ServerResponse
+{
+    [Key("user_name")] public string? UserName;
+    [Key("user_level")] public int UserLevel;
 }
 
 public enum UserGameStatus { Ban = 0, Play = 1, TutorialPrologue = -1, TutorialUserSetting = -2, TutorialGacha = -3, TutorialDescription = -4 }

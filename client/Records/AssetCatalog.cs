@@ -6,6 +6,6 @@ namespace DALU2;
 [MessagePackObject]
 public sealed class AssetCatalog
 {
-    [Key("name")] public string Name = "";
-    [Key("catalog_version")] public string CatalogVersion = "";
+    [Key("name")] public string Name = null!;
+    [Key("catalog_version")] public string CatalogVersion = null!;
 }

@@ -1,20 +1,24 @@
+using System.Runtime.Serialization;
+
 namespace DaluFramework;
 
-/// <summary>What every answer of the game server has. A fresh one counts as successful.</summary>
+/// <summary>
+/// What every answer of the game server has. A fresh one counts as successful. None of it belongs to the stored form of an answer.
+/// </summary>
 public abstract class ServerResponse : IServerResponse
 {
-    public AppStatusCode AppStatusCode;
-    public string? AppMessage;
-    public PresenterLocator RedirectPresenterLocator;
-    public string? CurrentTime;
-    public long ServerVersion;
-    public List<string>? TutorialDescriptionAssetCodes;
+    [IgnoreDataMember] public AppStatusCode AppStatusCode { get; set; }
+    [IgnoreDataMember] public string? AppMessage { get; set; }
+    [IgnoreDataMember] public PresenterLocator RedirectPresenterLocator { get; set; }
+    [IgnoreDataMember] public string? CurrentTime { get; set; }
+    [IgnoreDataMember] public long ServerVersion { get; set; }
+    [IgnoreDataMember] public List<string>? TutorialDescriptionAssetCodes { get; set; }
 
     public virtual AppStatusCode GetAppStatusCode() => AppStatusCode;
 
     public virtual string? GetAppMessage() => AppMessage;
 
-    public virtual bool IsSuccessful => AppStatusCode == AppStatusCode.OK;
+    [IgnoreDataMember] public virtual bool IsSuccessful => AppStatusCode == AppStatusCode.OK;
 }
 
 public interface IServerCommunicator

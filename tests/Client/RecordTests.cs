@@ -1,5 +1,6 @@
 using System.Text;
 using DALU2;
+using DaluFramework;
 using Engine;
 using MessagePack;
 using Tests.Engine;
@@ -9,13 +10,44 @@ namespace Tests.Client;
 
 public sealed class RecordTests : DeviceTest
 {
-    [Fact]
-    public void Records_are_maps_in_the_order_of_their_members()
+    public static TheoryData<object, string> Records => new()
     {
-        byte[] bytes = MessagePackSerializer.Serialize(new AuthToken { Id = "t", UserId = 300 });
-        string expected = "86 A2'id' A1't' A7'user_id' CD012C A9'client_id' C0 AA'expired_at' C0 AA'created_at' C0 AA'updated_at' C0";
+        {
+            new AuthToken { Id = "t", UserId = 300 },
+            "86 'id' 't' 'user_id' CD012C 'client_id' C0 'expired_at' C0 'created_at' C0 'updated_at' C0"
+        },
+        { new AuthTokenResponse { AppStatusCode = AppStatusCode.Maintenance }, "81 'auth_token' C0" },
+        { new UserShowResponse { UserName = "Mia", UserLevel = 4 }, "82 'user_name' 'Mia' 'user_level' 04" },
+        {
+            new Character { Id = 1L << 32, EnglishFirstNameUpperCase = "REN", Height = 180, IntroductionVoiceIds = [7, -2], MiniCharacterEnabled = true },
+            "DE001C 'id' CF0000000100000000 'name' C0 'first_name' C0 'last_name' C0 'kana_name' C0 'english_name' C0 " +
+            "'english_short_name' C0 'english_caps_name' C0 'order_num' 00 'personal_color_code' C0 'catch_phrase' C0 'cv' C0 " +
+            "'height' CCB4 'weight' 00 'blood_type_name' C0 'birthday' C0 'hobby' C0 'ability' C0 'description' C0 " +
+            "'english_first_name_upper_case' 'REN' 'english_last_name_upper_case' C0 'introduction_voice_ids' 92 07 FE " +
+            "'family' C0 'began_at' C0 'ended_at' C0 'mini_character_enabled' C3 'created_at' C0 'updated_at' C0"
+        },
+        {
+            new IdolUnit { Id = 3, LeaderCharacterId = 300, AgencyId = 5 },
+            "8E 'id' 03 'name' C0 'kana_name' C0 'catch_phrase' C0 'leader_character_id' CD012C 'sub_leader_character_id' 00 " +
+            "'description' C0 'order_num' 00 'short_description' C0 'agency_id' 05 'began_at' C0 'ended_at' C0 'created_at' C0 " +
+            "'updated_at' C0"
+        },
+        {
+            new UnitToCharacter { UnitId = 3, CharacterId = 300, OrderNumInUnitAsList = -1 },
+            "87 'id' 00 'unit_id' 03 'character_id' CD012C 'order_num_in_unit' 00 'order_num_in_unit_as_list' FF 'created_at' C0 " +
+            "'updated_at' C0"
+        },
+        { new RemoteAudioAsset { CueSheetName = "songs/1", UseSwb = true }, "82 'cue_sheet_name' 'songs/1' 'use_swb' C3" },
+        { new RawAssetCatalog { Catalog = new() { ["a.scb"] = new() { Version = "v", Size = 300 } } }, "91 81 'a.scb' 92 'v' CD012C" },
+    };
+
+    [Theory, MemberData(nameof(Records))]
+    public void Records_are_stored_in_the_agreed_form(object record, string expected)
+    {
+        byte[] bytes = MessagePackSerializer.Serialize(record.GetType(), record);
         Assert.Equal(expected, Spell(bytes));
-        Assert.Equal(("t", 300, null), MessagePackSerializer.Deserialize<AuthToken>(bytes) is var back ? (back.Id, back.UserId, back.ClientId) : default);
+        object? back = MessagePackSerializer.Deserialize(record.GetType(), bytes);
+        Assert.Equal(bytes, MessagePackSerializer.Serialize(record.GetType(), back));
     }
 
     [Fact]
@@ -41,17 +73,47 @@ public sealed class RecordTests : DeviceTest
         Assert.Equal(config.TextSpeedPage, other.TextSpeedPage);
     }
 
-    /// <summary>Texts as letters, everything else as bytes.</summary>
+    [Fact]
+    public void A_list_of_files_is_read_as_far_as_it_is_known()
+    {
+        // One more element in the list and in the first file; the second file lacks its size.
+        var catalog = MessagePackSerializer.Deserialize<RawAssetCatalog>(Convert.FromHexString("92" + "82" + "A161" + "93A1760901" + "A162" + "91A177" + "C0"));
+        Assert.Equal(("v", 9, "w", 0), (catalog.GetInfo("a").Version, catalog.GetInfo("a").Size, catalog.GetInfo("b").Version, catalog.GetInfo("b").Size));
+        Assert.Throws<KeyNotFoundException>(() => catalog.GetInfo("A"));
+        Assert.Throws<KeyNotFoundException>(() => MessagePackSerializer.Deserialize<RawAssetCatalog>((byte[])[0x90]).GetInfo("a"));
+        // The same name twice.
+        Assert.Throws<MessagePackSerializationException>(() => MessagePackSerializer.Deserialize<RawAssetCatalog>(Convert.FromHexString("9182A161C0A161C0")));
+    }
+
+    [Fact]
+    public void Voices_lie_in_the_folder_of_whoever_speaks()
+    {
+        var ren = new Character { Id = 1L << 32, EnglishFirstNameUpperCase = "REN" };
+        GlobalDataManager.Instance.Characters[ren.Id] = ren;
+        try
+        {
+            Assert.Equal(
+                ["voice/ren/hello", "voice/ren/vo_ren_kx_garden_job_start_2", "voice/ren/vo_ren_bye"],
+                new[] { AudioPathResolver.MyPageVoice(ren, "hello"), AudioPathResolver.WorkStartFinish(ren, "start", 2), AudioPathResolver.CharacterVoice(ren.Id, "bye")! }
+                    .Select(e => e.CueSheetName));
+            Assert.Matches("^voice/ren/vo_ren_kx_live_start[12]$", AudioPathResolver.LiveStart(ren).CueSheetName);
+            Assert.Null(AudioPathResolver.CharacterVoice(1, "bye"));
+        }
+        finally
+        {
+            GlobalDataManager.Instance.Characters.Clear();
+        }
+    }
+
+    /// <summary>Short texts as letters, everything else as bytes.</summary>
     static string Spell(byte[] bytes)
     {
         var spelled = new StringBuilder();
         for (int i = 0; i < bytes.Length; i++)
         {
             bool isText = bytes[i] is > 0xA0 and < 0xC0;
-            int length = isText ? bytes[i] & 31 : bytes[i] == 0xCD ? 2 : 0;
-            spelled.Append(' ').Append(bytes[i].ToString("X2"));
-            if (isText) spelled.Append('\'').Append(Encoding.UTF8.GetString(bytes, i + 1, length)).Append('\'');
-            else spelled.Append(Convert.ToHexString(bytes, i + 1, length));
+            int length = isText ? bytes[i] & 31 : bytes[i] switch { 0xCC => 1, 0xCD or 0xDE => 2, 0xCF => 8, _ => 0 };
+            spelled.Append(' ').Append(isText ? $"'{Encoding.UTF8.GetString(bytes, i + 1, length)}'" : Convert.ToHexString(bytes, i, 1 + length));
             i += length;
         }
         return spelled.ToString()[1..];

@@ -7,6 +7,7 @@ using Engine;
 using Vemlo;
 using Vemlo.Tables;
 using Xunit;
+using Character = Vemlo.Character;
 
 namespace Tests.App.Stage;
 
