@@ -9,6 +9,11 @@ using Vemlo;
 // Several seconds, as in "0.5,1,1.5", make several pictures: FILE, FILE.1, FILE.2.
 // gallery NAME --film FILE --at 41.5,42,42.5  pictures of exactly these seconds, however slow the machine is
 // gallery --trained DAYS      no window: saves the record of a player who has trained that long where the game finds it (see VEMLO_DATA)
+// gallery --day FOLDER        plays the next day of whoever's record the game finds, at many times its speed; keeps a picture of every screen there
+// gallery --first FOLDER      the same for the first start,
+// gallery --visit FOLDER      for a new player's way home,
+// gallery --return FOLDER     and for a look into every room
+
 if (Exhibit.Option("--trained") is { } days)
 {
     ShippedContent.Open();
@@ -16,10 +21,6 @@ if (Exhibit.Option("--trained") is { } days)
     Loop.Wait(TrainedPlayer.Train(int.Parse(days, CultureInfo.InvariantCulture)));
     return 0;
 }
-// gallery --day FOLDER        plays the next day of whoever's record the game finds, at many times its speed; keeps a picture of every screen there
-// gallery --first FOLDER      the same for the first start,
-// gallery --visit FOLDER      for a new player's way home,
-// gallery --return FOLDER     and for a look into every room
 foreach (var (option, play) in new (string, Action<string>)[]
     { ("--day", WholeDay.Play), ("--first", FirstStart.Play), ("--visit", Visitor.ComeForTheFirstTime), ("--return", Visitor.ComeBack) })
 {
