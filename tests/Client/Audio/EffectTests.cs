@@ -54,6 +54,8 @@ public sealed class EffectTests : AudioTest
     public void Taps_overlap_and_the_count_up_stops_alone()
     {
         var taps = CommonSeManager.Instance;
+        // Screens that were tested before may have made it ready.
+        taps.Dispose();
         taps.PlayOk1Effect();
         Step(1);
         Assert.Equal(0, Now);
