@@ -42,8 +42,7 @@ sealed class TrainingDemoTimeline(TimelineAsset timeline, Animator overlay)
             float idle = ShowOnce(State.Appear, start);
             Show(State.Idle, idle, countdown);
             blindSince = ShowExercise(chart, i, ShowOnce(State.Disappear, countdown));
-            if (i < chart.Demos.Count - 1)
-                chart.TrainingFinishSeconds[i] = Math.Min(chart.TrainingFinishSeconds[i], blindSince - blind - SecondsBeforeBlind);
+            chart.TrainingFinishSeconds[i] = Math.Min(chart.TrainingFinishSeconds[i], blindSince - blind - SecondsBeforeBlind);
         }
         Show(State.BlindIdle, blindSince, blindSince + BlindSecondsAtEnd);
         return demos;
