@@ -13,9 +13,12 @@ public sealed class EffectTests : AudioTest
         Ship("se_appeal", "se_appeal");
         Ship("splash", "anything");
         Resources.Replace(pack);
+        CommonSeManager.Instance.Dispose();
 
         void Ship(string name, params string[] cues)
         {
+            // Screens that were tested before may still hold the game's own sounds.
+            while (SoundBank.Find($"SystemSE/{name}") is { } real) real.Release();
             var bank = new AssetPack();
             SoundBank.WriteList(bank, cues.Select(cue => new CueSettings(cue, "Tests")));
             foreach (string cue in cues) bank.Add(cue, AssetType.Sound, Wav(.5, _ => .1f));
@@ -54,8 +57,6 @@ public sealed class EffectTests : AudioTest
     public void Taps_overlap_and_the_count_up_stops_alone()
     {
         var taps = CommonSeManager.Instance;
-        // Screens that were tested before may have made it ready.
-        taps.Dispose();
         taps.PlayOk1Effect();
         Step(1);
         Assert.Equal(0, Now);
