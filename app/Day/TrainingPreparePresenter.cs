@@ -7,7 +7,7 @@ namespace Vemlo;
 /// <summary>
 /// Draws a menu for the day and lets the player change it. Opening the page draws another one; only the start makes it the day's menu.
 /// </summary>
-public sealed class TrainingPreparePresenter : TrainingRootNavigatedPresenter
+public sealed class TrainingPreparePresenter : TrainingEntrancePresenter
 {
     const float FadeSeconds = .5f;
 
@@ -41,7 +41,7 @@ public sealed class TrainingPreparePresenter : TrainingRootNavigatedPresenter
         SubscribeEventToTask(view.InstructorEvent, OnInstructorChanged);
         SubscribeEventToTask(view.PlayMusicEvent, SongPreview.Toggle);
         SubscribeEventToTask(view.HandsFreeModeObservable, OnHandsFreeMode);
-        SubscribeEventToTask(view.HomeEvent, _ => OnHomeAsync());
+        SubscribeEventToTask(view.HomeEvent, _ => OnHome());
     }
 
     public override void OnDidAppear()
@@ -124,25 +124,4 @@ public sealed class TrainingPreparePresenter : TrainingRootNavigatedPresenter
         GameData.Instance.Save();
         if (!await Navigator.NavigateAsync(PresenterLocator.OfType<TrainingStartPresenter>(), true)) await OnNavigationFailed(false);
     }
-
-    static void OnHandsFreeMode(bool isOn)
-    {
-        CommonSeManager.Instance.PlayOk3Effect();
-        GameData.Instance.IsHandsFreeMode = isOn;
-        GameData.Instance.Save();
-    }
-
-    Task OnHomeAsync()
-    {
-        CommonSeManager.Instance.PlayOk1Effect();
-        return LeaveForHome();
-    }
-
-    public override Task OnBack()
-    {
-        CommonSeManager.Instance.PlayBackEffect();
-        return LeaveForHome();
-    }
-
-    Task LeaveForHome() => Navigator.NavigateAsync(PresenterLocator.OfType<HomePresenter>(), true);
 }

@@ -5,7 +5,7 @@ using Engine;
 namespace Vemlo;
 
 /// <summary>Stands before each program: who leads it, to which song, and what it works. He says hello, and on the player's word he begins.</summary>
-public sealed class TrainingStartPresenter : TrainingRootNavigatedPresenter
+public sealed class TrainingStartPresenter : TrainingEntrancePresenter
 {
     const float FadeSeconds = .5f, SecondsBetweenLines = .5f;
     const int Greeting = 0, FirstStartLine = 1, LastStartLine = 4;
@@ -101,33 +101,12 @@ public sealed class TrainingStartPresenter : TrainingRootNavigatedPresenter
         if (!await Navigator.NavigateAsync(PresenterLocator.OfType<TrainingPlayPresenter>(), true)) await OnNavigationFailed(false);
     }
 
-    static void OnHandsFreeMode(bool isOn)
-    {
-        CommonSeManager.Instance.PlayOk3Effect();
-        GameData.Instance.IsHandsFreeMode = isOn;
-        GameData.Instance.Save();
-    }
-
     Task OnSetting()
     {
         CommonSeManager.Instance.PlayOpenEffect();
         return DialogPresenter<SystemDialogView>.ShowAndDisposeAsync(
             SystemDialogPresenter.LoadAsync(GameData.Instance, TrainingTab, trainingOnly: true, program.Music.IsStretch));
     }
-
-    Task OnHome()
-    {
-        CommonSeManager.Instance.PlayOk1Effect();
-        return LeaveForHome();
-    }
-
-    public override Task OnBack()
-    {
-        CommonSeManager.Instance.PlayBackEffect();
-        return LeaveForHome();
-    }
-
-    Task LeaveForHome() => Navigator.NavigateAsync(PresenterLocator.OfType<HomePresenter>(), true);
 
     public override void Dispose()
     {
