@@ -60,6 +60,9 @@ public sealed class LiveSceneManager : Component
         var picture = LiveMainCameraEffect.Instance!;
         pictureWatch = picture.Object.Find<PictureWatch>()!;
         pictureWatch.Initialize();
+        // Shaders are prepared for the kinds of pictures that are there by then.
+        StageLooks.Instance.SetInstructor((int)GameConsts.TutorialCharacterId);
+        StageLooks.Instance.Show((int)LiveSceneType.Home, false);
         LiveShaderSettingManager.Instance.Initialize(picture.Object);
         LiveApplication.Instance.Initialize(picture.OpaqueCamera);
         AddPlacement();

@@ -168,7 +168,7 @@ public sealed class LiveSceneView : View
         ApplyLookAt();
     }
 
-    /// <summary>Places instructor, camera and lights for the present scene.</summary>
+    /// <summary>Places instructor, if there is one, camera and lights for the present scene.</summary>
     public void UpdateSceneState()
     {
         _cameraAnimationUpdater.Reset();
@@ -179,7 +179,7 @@ public sealed class LiveSceneView : View
         if (setting != null) _liveSceneManager.SetCharacterPivotType(setting.FixCharacterPosition);
         _liveSceneManager.SetCameraFollow(setting?.CameraFollow ?? 0);
         ApplyLookAt();
-        UpdateCharacterState(GetCharacterState(currentSceneType, exercise));
+        if (currentCharacterId != 0) UpdateCharacterState(GetCharacterState(currentSceneType, exercise));
         UpdateCameraState(GetCameraState(currentSceneType, exercise));
         _liveSceneManager.SetKeyLightRotationOffset(
             (SettingOf(currentSceneType)?.KeyLightRotationOffset ?? default) + (SettingOf(exercise)?.KeyLightRotationOffset ?? default));

@@ -49,7 +49,8 @@ public sealed class SplashAnimation : Component
 
     protected override void OnUpdate()
     {
-        time += Time.Delta;
+        // Everything gets ready meanwhile, which must not make it longer.
+        time += Time.Delta + Time.Lost;
         float t = time;
         while (step < setting.Entries.Length)
         {

@@ -66,8 +66,6 @@ public static class GraphicsDevice
         if (Game.IsDevelopment && gl.IsExtensionPresent("GL_KHR_debug")) ReportFaults(gl);
         gl.PixelStore(PixelStoreParameter.UnpackAlignment, 1);
         gl.PixelStore(PixelStoreParameter.PackAlignment, 1);
-        // A mesh without colours is white.
-        gl.VertexAttrib4((uint)VertexInput.Color, 1f, 1f, 1f, 1f);
         gl.Enable(EnableCap.DepthTest);
         gl.FrontFace(FrontFaceDirection.CW);
         return gl;

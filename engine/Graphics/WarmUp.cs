@@ -16,13 +16,15 @@ public static class WarmUp
                 if (renderer.Materials[slot] is { } material && renderer.TryGetPart(slot, out var part)) part.Draw(material, null);
     });
 
-    /// <summary>Every pass of a material with the keywords it has now.</summary>
+    /// <summary>Every pass of a material with the keywords it has now, as it will be drawn on something with bones.</summary>
     public static void Run(Material material, RenderTexture target) => Draw(target, () =>
     {
+        var speck = MeshBuffer.Of(Speck);
+        speck.SetWays(stackalloc Vector4[9]);
         foreach (var pass in material.Shader.Passes)
         {
             if (pass.IsFullScreen) Drawing.FullScreen(null, material, pass.Number);
-            else new DrawPart(MeshBuffer.Of(Speck), new(0, 3), Matrix4x4.Identity, null, null).Draw(pass, material.Shader, material);
+            else new DrawPart(speck, new(0, 3), Matrix4x4.Identity, null, null).Draw(pass, material.Shader, material);
         }
     });
 
@@ -36,14 +38,9 @@ public static class WarmUp
         RenderTexturePool.Return(small);
     }
 
-    /// <summary>A triangle that has everything a mesh can have.</summary>
     static Mesh NewSpeck()
     {
-        var mesh = new Mesh
-        {
-            Name = "Speck", Positions = new Vector3[3], Normals = new Vector3[3], Colors = new uint[3], Uv0 = new Vector4[3],
-            Uv1 = new Vector4[3], Uv2 = new Vector4[3], Indices = [0, 1, 2],
-        };
+        var mesh = new Mesh { Name = "Speck", Positions = new Vector3[3], Indices = [0, 1, 2] };
         mesh.Changed();
         return mesh;
     }

@@ -43,9 +43,10 @@ public static class Loop
     }
 
     /// <summary>Runs one frame. A step that fails is logged and the others still run.</summary>
-    public static void Step(float seconds = 1f / Time.FrameRate)
+    /// <param name="lost">Seconds that passed beside them, see <see cref="Time.Lost"/>.</param>
+    public static void Step(float seconds = 1f / Time.FrameRate, float lost = 0)
     {
-        Time.Advance(seconds);
+        Time.Advance(seconds, lost);
         foreach (var step in Steps)
         {
             try

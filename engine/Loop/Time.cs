@@ -11,6 +11,9 @@ public static class Time
     /// <summary>Seconds since the last frame; the game counts a tenth at most.</summary>
     public static float Delta { get; private set; }
 
+    /// <summary>Seconds since the last frame that the game doesn't count, because something was loading. Only what waits for a clock asks.</summary>
+    public static float Lost { get; private set; }
+
     /// <summary>Seconds since the start.</summary>
     public static double Now { get; private set; }
 
@@ -19,9 +22,9 @@ public static class Time
     /// <summary>How fast game time runs; it scales <see cref="Delta"/> and <see cref="Now"/>.</summary>
     public static float Scale { get; set; } = 1;
 
-    internal static void Advance(float seconds)
+    internal static void Advance(float seconds, float lost)
     {
-        Delta = seconds * Scale;
+        (Delta, Lost) = (seconds * Scale, lost);
         Now += Delta;
         Frame++;
     }

@@ -46,7 +46,8 @@ public static class Game
             long now = Stopwatch.GetTimestamp();
             float passed = (float)Stopwatch.GetElapsedTime(last, now).TotalSeconds;
             last = now;
-            Loop.Step(MathF.Min(passed, LongestStep));
+            float step = MathF.Min(passed, LongestStep);
+            Loop.Step(step, passed - step);
             if (window.Width > 0) window.Show();
             // The player's first sight of the game is a picture, not an empty window.
             if (Time.Frame == 1) window.Appear();

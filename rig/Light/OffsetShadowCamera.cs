@@ -22,6 +22,9 @@ public sealed class OffsetShadowCamera : Component
     [Authored] public float DepthBias { get; set; } = DefaultDepthBias;
     [Authored] Camera? mainCamera;
 
+    /// <summary>Of the same kind as a map: what drivers prepare depends on that.</summary>
+    static readonly Texture NoShadows = new(3, 3, TextureFormat.R8);
+
     readonly Material casterMaterial = new(Shader.Find("Hollenmark/OffsetShadowMapCaster")),
         receiverMaterial = new(Shader.Find("Hollenmark/OffsetShadowMapReceiver"));
     readonly AutoRenderTarget autoRenderTarget = new(TextureFormat.R8);
@@ -36,6 +39,7 @@ public sealed class OffsetShadowCamera : Component
     protected override void OnEnabled()
     {
         Shader.GlobalKeywords[GlobalEnableDropShadowKeyword] = true;
+        Publish(null);
         Camera.Culling += OnCulling;
     }
 
@@ -108,7 +112,7 @@ public sealed class OffsetShadowCamera : Component
     {
         Shader.Globals.Set(GlobalShadowOffset, ShadowOffset);
         Shader.Globals.Set(OffsetShadowDepthBias, DepthBias);
-        Shader.Globals.Set(OffsetShadowMap, map ?? Texture.Black);
+        Shader.Globals.Set(OffsetShadowMap, map ?? NoShadows);
         Shader.Globals.Set(ShadowStrength, shadowStrength);
     }
 }

@@ -28,7 +28,11 @@ public sealed class FloorShadow : Component
         down.Set(Step, new Vector2(0, Blur));
     }
 
-    protected override void OnEnabled() => Camera.Culling += OnCulling;
+    protected override void OnEnabled()
+    {
+        Camera.Culling += OnCulling;
+        Shader.Globals.Set(Map, map ??= new(Size, Size, TextureFormat.Rg8) { Name = "Floor shadow" });
+    }
 
     protected override void OnDisabled()
     {
@@ -41,18 +45,16 @@ public sealed class FloorShadow : Component
     void OnCulling(Camera camera)
     {
         if (camera != _camera || !OffsetShadowCasters.HasInstance) return;
-        map ??= new(Size, Size, TextureFormat.Rg8) { Name = "Floor shadow" };
         commands.Clear();
-        commands.SetTarget(map);
+        commands.SetTarget(map!);
         commands.ClearTarget(Color.Clear);
         foreach (var record in OffsetShadowCasters.Instance.CharacterRecords)
             foreach (var slot in record.Receivers)
                 // Hair is a third of all triangles and adds nothing to a blurred shadow.
                 if (slot.IsDrawn && slot.Renderer.Object.Name != "Hair") commands.DrawRenderer(slot.Renderer, slot.SubMeshIndex, material, IsThrown ? null : Contact);
         commands.RentTexture(Back, Size, Size, TextureFormat.Rg8);
-        commands.FullScreen(map, Back, across, 2);
-        commands.FullScreen(Back, map, down, 2);
+        commands.FullScreen(map!, Back, across, 2);
+        commands.FullScreen(Back, map!, down, 2);
         commands.Run();
-        Shader.Globals.Set(Map, map);
     }
 }

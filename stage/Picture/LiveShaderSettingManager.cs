@@ -28,6 +28,8 @@ public sealed class LiveShaderSettingManager : StageSingleton<LiveShaderSettingM
     [Authored] ColorObject? _lightMapColorObject;
     [Authored] LiveColorView? _lightMapColorView;
     [Authored] List<ShaderVariantSet> _shaderVariantSets = [];
+    /// <summary>Materials like those of a performer, who may still have to be downloaded.</summary>
+    [Authored] Material[] _understudy = [];
 
     public bool IsFloorReflectionEnabled { get; private set; }
 
@@ -91,6 +93,7 @@ public sealed class LiveShaderSettingManager : StageSingleton<LiveShaderSettingM
     {
         if (LiveMainCameraEffect.Instance?.OpaqueTexture is not { } target) return;
         WarmUp.Run(scenery, target);
+        foreach (var material in _understudy) WarmUp.Run(material, target);
         foreach (var set in _shaderVariantSets)
         {
             if (set.Shader == null) continue;

@@ -6,7 +6,8 @@ namespace DALU2.Live;
 /// <summary>Notices when the machine can't keep up with a picture that the processor draws, and makes it simpler before the next scene.</summary>
 public sealed class PictureWatch : Component
 {
-    const float SlowSeconds = 1 / 24f;
+    /// <summary>An empty stage is the smaller part of the work.</summary>
+    const float SlowSeconds = 1 / 24f, SlowWhenEmpty = 1 / 40f;
     /// <summary>Frames. Whatever loads makes single long ones: only steady slowness counts.</summary>
     public const int Patience = 12;
 
@@ -30,5 +31,9 @@ public sealed class PictureWatch : Component
         Initialize();
     }
 
-    protected override void OnUpdate() => slowFrames = Math.Clamp(slowFrames + (Time.Delta > SlowSeconds ? 1 : -1), 0, Patience);
+    protected override void OnUpdate()
+    {
+        float limit = OffsetShadowCasters.Instance.CharacterRecords.Count > 0 ? SlowSeconds : SlowWhenEmpty;
+        slowFrames = Math.Clamp(slowFrames + (Time.Delta > limit ? 1 : -1), 0, Patience);
+    }
 }

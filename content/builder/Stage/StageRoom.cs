@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Text;
 using Content.Cast;
+using Content.Costumes;
 using Engine;
 
 namespace Content.Stage;
@@ -71,7 +72,23 @@ public static class StageRoom
             byte[] picture = new SkyPainter(sky).Paint();
             lock (pack) pack.Add($"Stage/Sky/{sky.Name}", AssetType.Picture, picture);
         });
+        AddUnderstudy(pack);
         pack.Add("Stage/LaneNumbers", AssetType.Picture, StagePictures.LaneNumbers());
         pack.Add("Stage/Crowd.repeat", AssetType.Picture, StagePictures.People());
+    }
+
+    /// <summary>
+    /// Materials like an instructor's, with which the stage is rehearsed before he has been downloaded. All that matters of their pictures
+    /// is the kind: a palette, or one to be read from afar.
+    /// </summary>
+    static void AddUnderstudy(AssetPack pack)
+    {
+        const string Folder = "Stage/Understudy/", Palette = Folder + "palette.sharp";
+        pack.Add(Palette, AssetType.Picture, Cast.Palette.OfProps().ToPng());
+        foreach (string material in Surfaces.Names)
+        {
+            var markup = Surfaces.Write(material, picture => picture == "palette" ? Palette : $"Stage/Runners/{Viewer}");
+            pack.Add(Folder + material, AssetType.Markup, Encoding.UTF8.GetBytes(markup.ToString()));
+        }
     }
 }

@@ -75,11 +75,13 @@ public sealed class PlayerTests : SoundTest
     public void A_damaged_bank_reports_an_error_and_is_tried_again_by_the_next_who_asks()
     {
         string file = Path.GetTempFileName();
+        SoundBank? before = null;
         for (int i = 0; i < 2; i++)
         {
             var bank = SoundBank.Register("damaged", file);
-            Assert.Equal(BankStatus.Loading, bank.Status);
+            Assert.NotSame(before, bank);
             Loop.Wait(Frames.Until(() => bank.Status == BankStatus.Error).AsTask());
+            before = bank;
         }
         File.Delete(file);
     }
