@@ -4,8 +4,10 @@ namespace Vemlo;
 
 public static class Program
 {
-    public static int Main()
+    /// <param name="arguments">A link that leads into the game may be among them.</param>
+    public static int Main(params string[] arguments)
     {
+        VemloApplication.LaunchLink = arguments.FirstOrDefault(a => Uri.TryCreate(a, UriKind.Absolute, out var link) && !link.IsFile);
         try
         {
             // Both take their time, and neither needs the other.

@@ -8,9 +8,27 @@ namespace Vemlo;
 /// <summary>The running game: its first screen, its way home, and what has to be ready before anything else.</summary>
 public sealed class VemloApplication : ApplicationBase
 {
+    const string TrackingIdKey = "trackingId", DeepLinkKey = "DeeplinkURL";
     static bool isDeviceReady;
 
     public static VemloApplication? Instance { get; private set; }
+
+    /// <summary>The link that the game was started with, if any.</summary>
+    public static string? LaunchLink { get; set; }
+
+    /// <summary>Tells this installation from others and says nothing about the player. Made when somebody first asks.</summary>
+    public static string TrackingId
+    {
+        get
+        {
+            if (!Preferences.Has(TrackingIdKey))
+            {
+                Preferences.Set(TrackingIdKey, Guid.NewGuid().ToString());
+                Preferences.Flush();
+            }
+            return Preferences.Get(TrackingIdKey, "");
+        }
+    }
 
     public override IServerCommunicator Server { get; set; } = null!;
 
@@ -38,13 +56,15 @@ public sealed class VemloApplication : ApplicationBase
     {
         presenter.Freeze();
         using var scope = new TransitionScope(this);
-        await TransitionPresenter!.BeginTransitionAsync(null, presenter, parameters, doFade: false);
+        var transition = TransitionPresenter!;
+        await transition.BeginTransitionAsync(null, presenter, parameters, doFade: false);
         while (!await Presenter.ExecuteWithErrorDialog(false, () => Presenter.HandleException(InitializeAsync))) { }
-        while (!await TransitionPresenter.LoadPresenterAsync(view)) { }
+        while (!scope.IsOvertaken && !await transition.LoadPresenterAsync(view)) { }
+        if (scope.IsOvertaken) return;
         CurrentPresenter = presenter;
-        await TransitionPresenter.EndTransitionAsync();
+        await transition.EndTransitionAsync();
         presenter.Unfreeze();
-        presenter.OnDidAppear();
+        if (!scope.IsOvertaken) presenter.OnDidAppear();
     }
 
     /// <summary>Once for each run: what every screen relies on.</summary>
@@ -63,8 +83,12 @@ public sealed class VemloApplication : ApplicationBase
         SoundUtility.ApplySystemConfig(systemConfig);
         await CommonSeManager.Instance.Initialize();
         await MusicGameSeManager.Instance.Initialize();
+        if (!string.IsNullOrEmpty(LaunchLink)) OnDeepLinkActivated(LaunchLink);
         isDeviceReady = true;
     }
+
+    /// <summary>Remembers the last link that led into the game.</summary>
+    public static void OnDeepLinkActivated(string url) => Preferences.Set(DeepLinkKey, url);
 
     /// <summary>The dialog on top gets the key, or else the screen.</summary>
     void OnBackKey()

@@ -19,6 +19,7 @@ public sealed class Animator : Component
     PoseSample[] samples = new PoseSample[4];
     int sampleCount;
     object? driver;
+    string? trigger;
 
     /// <summary>Names and clips of the animator's own movements.</summary>
     public IReadOnlyList<AnimatorState> States => states;
@@ -64,6 +65,15 @@ public sealed class Animator : Component
         CurrentState = state;
         started.NormalizedTime = normalizedTime;
         return started;
+    }
+
+    /// <summary>Starts a state when the animator next moves, which it doesn't while it is switched off.</summary>
+    public void SetTrigger(string name) => trigger = name;
+
+    /// <summary>Takes back a trigger that had no effect yet.</summary>
+    public void ResetTrigger(string name)
+    {
+        if (trigger == name) trigger = null;
     }
 
     /// <summary>Starts a clip from its beginning; what played before fades out in the given time.</summary>
@@ -131,6 +141,11 @@ public sealed class Animator : Component
 
     protected internal override void OnAnimate()
     {
+        if (trigger is { } name)
+        {
+            trigger = null;
+            Play(name);
+        }
         if (driver == null) Advance(Time.Delta * Speed);
         Apply();
     }

@@ -7,7 +7,9 @@ public abstract class ApplicationBase : IApplication
 {
     readonly List<PresenterLocator> transitionHistory = [];
     readonly List<OpenModal> modals = [];
-    bool executingTransition;
+    TransitionScope? running;
+    /// <summary>The root screen that the running switch froze, or the one that it opens.</summary>
+    RootPresenter? held;
 
     public abstract IServerCommunicator Server { get; set; }
     public abstract IResourceLoader ResourceLoader { get; set; }
@@ -64,11 +66,11 @@ public abstract class ApplicationBase : IApplication
         using var scope = new TransitionScope(this);
         if (CurrentPresenter is { } current)
         {
-            if (!await current.AskCloseAsync()) return false;
+            if (!await current.AskCloseAsync() || scope.IsOvertaken) return false;
             if (clearHistory || current.RefuseHistory) transitionHistory.Clear();
             else transitionHistory.Add(current.CurrentLocator);
         }
-        return await SwitchPresenterInternal(locator);
+        return await SwitchPresenterInternal(locator, scope);
     }
 
     public virtual Task<bool> SwitchPresenterAsync<T>(RootTransitionType transitionType, bool clearHistory) =>
@@ -79,27 +81,33 @@ public abstract class ApplicationBase : IApplication
         using var scope = new TransitionScope(this);
         if (transitionHistory.Count > 0)
         {
-            bool switched = await SwitchPresenterInternal(transitionHistory[^1]);
+            bool switched = await SwitchPresenterInternal(transitionHistory[^1], scope);
             if (switched && transitionHistory.Count > 0) transitionHistory.RemoveAt(transitionHistory.Count - 1);
             return switched;
         }
-        return CurrentPresenter != null && await SwitchPresenterInternal(CurrentPresenter.DefaultPreviousLocator);
+        return CurrentPresenter != null && await SwitchPresenterInternal(CurrentPresenter.DefaultPreviousLocator, scope);
     }
 
     /// <summary>Switches without asking the current screen and without a trace in the history.</summary>
-    public async Task<bool> SwitchPresenterInternal(PresenterLocator locator)
+    async Task<bool> SwitchPresenterInternal(PresenterLocator locator, TransitionScope scope)
     {
         var old = CurrentPresenter;
         RootPresenter? next = null;
         var transition = TransitionPresenter = new();
-        old?.Freeze();
+        // A switch that was overtaken leaves its hold to this one.
+        if (held != old) old?.Freeze();
+        held = old;
         bool isLoaded;
         try
         {
             next = PresenterActivator.InstantiatePresenter<RootPresenter>(locator);
             next.Freeze();
             await transition.BeginTransitionAsync(old, next, locator.Parameters ?? [], doFade: true);
-            isLoaded = await transition.LoadPresenterAsync();
+            isLoaded = !scope.IsOvertaken && await transition.LoadPresenterAsync();
+        }
+        catch when (scope.IsOvertaken)
+        {
+            isLoaded = false;
         }
         catch
         {
@@ -107,32 +115,67 @@ public abstract class ApplicationBase : IApplication
             next?.Dispose();
             transition.Dispose();
             DropModals();
-            old?.Unfreeze();
+            Release();
             throw;
+        }
+        if (scope.IsOvertaken)
+        {
+            // What it had loaded until now.
+            next?.Dispose();
+            transition.Dispose();
+            return false;
         }
         if (isLoaded)
         {
             old?.Dispose();
-            CurrentPresenter = next;
+            CurrentPresenter = held = next;
         }
         else
         {
-            next.Dispose();
-            if (old == null) return await OpenDefaultInstead(locator, transition);
+            next!.Dispose();
+            if (old == null) return await OpenDefaultInstead(locator, transition, scope);
         }
         await transition.EndTransitionAsync();
         if (isLoaded) await Resources.UnloadUnusedAsync();
+        if (scope.IsOvertaken) return false;
         // From here on the new screen may open dialogs of its own.
         DropModals();
-        CurrentPresenter!.Unfreeze();
-        CurrentPresenter.OnDidAppear();
+        Release();
+        CurrentPresenter!.OnDidAppear();
         return isLoaded;
     }
 
-    async Task<bool> OpenDefaultInstead(PresenterLocator failed, RootTransitionPresenter transition)
+    async Task<bool> OpenDefaultInstead(PresenterLocator failed, RootTransitionPresenter transition, TransitionScope scope)
     {
         transition.Dispose();
-        return failed.Type != DefaultPresenterLocator.Type && await SwitchPresenterInternal(DefaultPresenterLocator);
+        return failed.Type != DefaultPresenterLocator.Type && await SwitchPresenterInternal(DefaultPresenterLocator, scope);
+    }
+
+    void Release()
+    {
+        var released = held;
+        held = null;
+        released?.Unfreeze();
+    }
+
+    /// <summary>Opens a screen whatever is going on: dialogs close, a running switch is given up, and nothing leads back.</summary>
+    /// <returns>Ends only when the screen can't be opened: otherwise whoever asked belongs to a screen that is gone.</returns>
+    public async Task ForceRedirectAsync(PresenterLocator locator)
+    {
+        DropModals();
+        if (running != null)
+        {
+            TransitionPresenter?.ForceQuitTransition();
+            TransitionPresenter?.Dispose();
+            running = null;
+        }
+        using (var scope = new TransitionScope(this))
+        {
+            bool isOpen = await SwitchPresenterInternal(locator, scope);
+            if (!isOpen && !scope.IsOvertaken) return;
+            ClearTransitionHistory();
+        }
+        await new TaskCompletionSource().Task;
     }
 
     public virtual void Dispose()
@@ -157,19 +200,25 @@ public abstract class ApplicationBase : IApplication
         }
     }
 
-    /// <summary>Held while a switch runs: a second one fails at once.</summary>
-    protected readonly struct TransitionScope : IDisposable
+    /// <summary>Held while a switch runs: a second one fails at once, unless it is forced.</summary>
+    protected sealed class TransitionScope : IDisposable
     {
         readonly ApplicationBase target;
 
         public TransitionScope(ApplicationBase target)
         {
-            if (target.executingTransition) throw new InvalidOperationException("Cannot switch presenter during another transition.");
+            if (target.running != null) throw new InvalidOperationException("Cannot switch presenter during another transition.");
             this.target = target;
             target.DropModals();
-            target.executingTransition = true;
+            target.running = this;
         }
 
-        public void Dispose() => target.executingTransition = false;
+        /// <summary>A forced switch has begun meanwhile: this one must leave everything as it finds it.</summary>
+        public bool IsOvertaken => target.running != this;
+
+        public void Dispose()
+        {
+            if (!IsOvertaken) target.running = null;
+        }
     }
 }

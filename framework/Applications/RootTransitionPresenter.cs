@@ -49,11 +49,11 @@ public sealed class RootTransitionPresenter : Presenter
         (oldPresenter, newPresenter, parameters, doingTransition) = (null, null, [], false);
     }
 
-    /// <summary>Abandons a running transition with the screen that was loading.</summary>
+    /// <summary>Abandons a running transition with the screen that was loading; one that has loaded stays.</summary>
     public void ForceQuitTransition()
     {
         if (!doingTransition) return;
-        newPresenter?.Dispose();
+        if (!isSuccessful) newPresenter?.Dispose();
         DisposeView();
         doingTransition = false;
     }

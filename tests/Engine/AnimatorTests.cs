@@ -1,3 +1,4 @@
+using DaluFramework;
 using Engine;
 using Xunit;
 
@@ -53,6 +54,21 @@ public sealed class AnimatorTests : WorldTest
         arm.LocalPosition = new(99, 0, 0);
         Loop.Step();
         Assert.Equal(3, arm.LocalPosition.X, .01);
+    }
+
+    [Fact]
+    public void A_trigger_for_one_frame_is_not_made_up_for()
+    {
+        animator.AddState("wave", Move("arm", 3, 3));
+        animator.Enabled = false;
+        Loop.Post(() => animator.SetTriggerOneFrame("wave"));
+        Run(.1f);
+        animator.Enabled = true;
+        Run(.1f);
+        Assert.Null(animator.Current);
+        Loop.Post(() => animator.SetTriggerOneFrame("wave"));
+        Loop.Step();
+        Assert.Equal("wave", animator.CurrentState?.Name);
     }
 
     [Fact]

@@ -84,6 +84,45 @@ public sealed class ApplicationTests : WorldTest
         Assert.IsType<ScreenB>(Current);
     }
 
+    [Theory]
+    [InlineData(0)]
+    // Long enough for the abandoned screen to be loading behind the overlay.
+    [InlineData(20)]
+    public void A_forced_switch_overtakes_a_running_one(int frames)
+    {
+        application.Switch<ScreenB>();
+        var gate = new TaskCompletionSource();
+        Screen.DuringLoad = () => gate.Task;
+        var abandoned = application.SwitchPresenterAsync<ScreenA>(RootTransitionType.Default, false);
+        for (int i = 0; i < frames; i++) Loop.Step();
+        new TestDialog().ShowModalAsync().Forget();
+        Screen.DuringLoad = null;
+        var forced = application.ForceRedirectAsync(PresenterLocator.OfType<ScreenC>());
+        for (int i = 0; i < 60; i++) Loop.Step();
+        gate.SetResult();
+        Assert.False(Loop.Wait(abandoned));
+        Assert.True(Current is ScreenC { FrozenCount: 0 } && History == "" && application.TopModal == null && !forced.IsCompleted);
+        Assert.Null(Scene.Lasting.Find<RootTransitionView>());
+        Assert.True(application.Switch<ScreenA>());
+    }
+
+    [Fact]
+    public void A_forced_switch_that_fails_gives_back_the_screen_that_the_overtaken_one_was_leaving()
+    {
+        var old = Current;
+        var never = new TaskCompletionSource();
+        Screen.DuringLoad = () => never.Task;
+        application.SwitchPresenterAsync<ScreenB>(RootTransitionType.Default, false).Forget();
+        for (int i = 0; i < 20; i++) Loop.Step();
+        (Screen.DuringLoad, Screen.Failure) = (null, "on purpose");
+        var forced = application.ForceRedirectAsync(PresenterLocator.OfType<ScreenC>());
+        for (int i = 0; i < 30; i++) Loop.Step();
+        (Scene.Lasting.Find<ErrorDialogView>() ?? Scene.FindAnywhere<ErrorDialogView>())!.Find("Close").OnPointerClick(new());
+        Loop.Wait(forced);
+        Assert.Same(old, Current);
+        Assert.Equal(0, old.FrozenCount);
+    }
+
     [Fact]
     public void A_switch_to_nonsense_leaves_the_screen_usable()
     {

@@ -29,6 +29,14 @@ public sealed class StartupTests : SmallGame
     }
 
     [Fact]
+    public void An_installation_keeps_the_id_that_tells_it_from_others()
+    {
+        string id = VemloApplication.TrackingId;
+        Restart();
+        Assert.Equal((36, id), (id.Length, VemloApplication.TrackingId));
+    }
+
+    [Fact]
     public void Every_kind_of_sound_has_the_loudness_that_was_set_for_it()
     {
         var config = new SystemConfig();
