@@ -10,14 +10,21 @@ public static class Program
         VemloApplication.LaunchLink = arguments.FirstOrDefault(a => Uri.TryCreate(a, UriKind.Absolute, out var link) && !link.IsFile);
         try
         {
+            using var hold = DataHold.Take(VemloApplication.LaunchLink ?? "");
+            if (hold == null) return 0;
             // Both take their time, and neither needs the other.
             var content = Task.Run(OpenContent);
             using var window = new Window("Vemlo", 1334, 750);
+            hold.Called += link =>
+            {
+                window.ComeForward();
+                if (link != "") VemloApplication.OnDeepLinkActivated(link);
+            };
             content.GetAwaiter().GetResult();
             Game.Run(window, () => Begin().Forget());
             return 0;
         }
-        catch (Exception e) when (e is PlatformNotSupportedException or DirectoryNotFoundException)
+        catch (Exception e) when (e is PlatformNotSupportedException or DirectoryNotFoundException or TimeoutException)
         {
             Console.Error.WriteLine($"Vemlo can't begin: {e.Message}");
             return 1;

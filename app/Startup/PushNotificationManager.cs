@@ -88,7 +88,8 @@ public sealed class PushNotificationManager : Component
             var reminder = schedule[i];
             if (reminder.Time > now) continue;
             Desktop.Notify(reminder.Title, reminder.Body);
-            if (reminder.IsDaily) schedule[i] = reminder with { Time = reminder.Time.AddDays(1) };
+            // After some days of sleep the computer reminds once, not once for each of them.
+            if (reminder.IsDaily) schedule[i] = reminder with { Time = reminder.Time.AddDays(1 + (now - reminder.Time).Days) };
             else schedule.RemoveAt(i);
         }
     }

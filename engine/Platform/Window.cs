@@ -134,6 +134,13 @@ public sealed unsafe class Window : IDisposable
     /// <summary>Puts the window on the desktop. Until then nobody sees it, and tools draw in it all the same.</summary>
     public void Appear() => SDL3.SDL_ShowWindow(window);
 
+    /// <summary>Puts it before all others, also when it was minimised.</summary>
+    public void ComeForward()
+    {
+        if (Width == 0) SDL3.SDL_RestoreWindow(window);
+        SDL3.SDL_RaiseWindow(window);
+    }
+
     public void Dispose()
     {
         SDL3.SDL_GL_DestroyContext(context);

@@ -11,6 +11,10 @@ public sealed class StartTests
         using var game = new RealGame();
         string? window = game.WaitForWindow();
         Assert.True(window != null, $"No window appeared. {game.Errors}");
+        // Two games would overwrite each other's record.
+        using var second = new RealGame(game.DataFolder);
+        Assert.Null(second.WaitForWindow());
+        Assert.True(second.HasEnded && !game.HasEnded && second.Errors == "", second.Errors);
         Assert.Equal(0, game.Close());
         Assert.Equal("", game.Errors);
     }

@@ -85,10 +85,12 @@ public sealed class ApplicationTests : WorldTest
     }
 
     [Theory]
-    [InlineData(0)]
+    [InlineData(0, false)]
     // Long enough for the abandoned screen to be loading behind the overlay.
-    [InlineData(20)]
-    public void A_forced_switch_overtakes_a_running_one(int frames)
+    [InlineData(20, false)]
+    // How that ends is nobody's concern any more.
+    [InlineData(20, true)]
+    public void A_forced_switch_overtakes_a_running_one(int frames, bool fails)
     {
         application.Switch<ScreenB>();
         var gate = new TaskCompletionSource();
@@ -99,8 +101,8 @@ public sealed class ApplicationTests : WorldTest
         Screen.DuringLoad = null;
         var forced = application.ForceRedirectAsync(PresenterLocator.OfType<ScreenC>());
         for (int i = 0; i < 60; i++) Loop.Step();
-        gate.SetResult();
-        Assert.False(Loop.Wait(abandoned));
+        if (fails) gate.SetException(new IOException("on purpose")); else gate.SetResult();
+        Assert.False(Loop.Wait(abandoned, 300));
         Assert.True(Current is ScreenC { FrozenCount: 0 } && History == "" && application.TopModal == null && !forced.IsCompleted);
         Assert.Null(Scene.Lasting.Find<RootTransitionView>());
         Assert.True(application.Switch<ScreenA>());

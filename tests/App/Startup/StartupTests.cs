@@ -37,6 +37,31 @@ public sealed class StartupTests : SmallGame
     }
 
     [Fact]
+    public void A_computer_that_slept_for_days_reminds_once()
+    {
+        var run = Desktop.Run;
+        var shown = new List<string>();
+        Desktop.Run = (_, words) =>
+        {
+            shown.Add(words[^1]);
+            return true;
+        };
+        try
+        {
+            Data.UpdateTrainer(Facts().TrainerTable.All[0]);
+            PushNotificationManager.Instance.RefreshNotifications(new() { PushNotificationEnabled = true }, todayTrainingFinished: false);
+            Now = new(2024, 1, 14, 9, 0, 0);
+            for (int i = 0; i < 10; i++) Loop.Step();
+        }
+        finally
+        {
+            Desktop.Run = run;
+        }
+        Assert.Single(shown);
+        Assert.Equal(new(2024, 1, 14, 18, 0, 0), PushNotificationManager.Instance.Times.First());
+    }
+
+    [Fact]
     public void Every_kind_of_sound_has_the_loudness_that_was_set_for_it()
     {
         var config = new SystemConfig();
