@@ -35,8 +35,12 @@ public sealed class RootTransitionPresenter : Presenter
 
     public Task<bool> LoadPresenterAsync(RootView onto) => LoadAsync(() => newPresenter!.LoadAsync(onto, parameters));
 
-    async Task<bool> LoadAsync(Func<Task<TransitionResult>> load) =>
-        isSuccessful = await ExecuteWithErrorDialog(true, () => HandleException(load));
+    async Task<bool> LoadAsync(Func<Task<TransitionResult>> load) => isSuccessful = await ExecuteWithErrorDialog(true, async () =>
+    {
+        var result = await HandleException(load);
+        // How an abandoned load ends is nobody's concern: its dialog would lie over another screen.
+        return doingTransition ? result : TransitionResult.Canceled;
+    });
 
     /// <summary>Hides the overlay while the screen that remains comes into view.</summary>
     /// <exception cref="InvalidOperationException">No transition is running.</exception>
