@@ -55,6 +55,23 @@ public sealed class GlobalDialogPresenter : DialogPresenter<GlobalDialogView>
         if (await ShowModalAsync("ストアへ移動します。", "アプリを更新してください", [GlobalDialogButton.Yes("OK", 0)]) == 0) BrowserUtil.OpenStore();
     }
 
+    public static Task ShowDataUpdateModal() => Inform("データ更新", "データの更新がありました。タイトルへ移動します。");
+
+    public static async Task ShowMaintenanceModal()
+    {
+        int chosen = await ShowModalAsync("現在メンテナンスを行っております。\n時間等は公式アカウントを\nご確認ください。", "メンテナンス中",
+            [GlobalDialogButton.No("閉じる"), GlobalDialogButton.Yes("公式アカウント")]);
+        if (chosen == 1) BrowserUtil.OpenOfficialAccount();
+    }
+
+    public static Task ShowAuthenticationErrorModal() =>
+        Inform("エラー", "認証に失敗したため、現在アプリをご利用頂けません。\nサポートメニューからお問い合わせください。");
+
+    public static Task ShowBannedModal() => Inform("エラー",
+        "アプリの「禁止・不正行為」該当行為によりこのアカウントは停止されました。覚えのない場合は「お問い合わせ」よりご連絡ください");
+
+    static Task Inform(string title, string text) => ShowModalAsync(text, title, [GlobalDialogButton.No("OK")]);
+
     public static string DurationOf(long bytes)
     {
         float seconds = bytes * (1 / 1024f) * (1 / 1024f) * 8 / DownloadSpeedMbps;

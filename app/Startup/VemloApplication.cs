@@ -96,13 +96,20 @@ public sealed class VemloApplication : ApplicationBase
         if (TopModal is { } modal) modal.OnBackKey(); else CurrentPresenter?.OnBackKey();
     }
 
-    /// <summary>Looks up which content is here already, while the splash is shown. Nothing waits for it.</summary>
+    /// <summary>Looks up which content is here already, while the splash is shown. What fails here is fetched anew by the title.</summary>
     public static async Task InitOnLoad()
     {
         CatalogInfoManager.Initialize(AppMetaInfoUtil.GetBundleVersion());
         FileDownloader.Initialize();
         AudioResourceManager.Initialize();
-        await Task.WhenAll(LoadAssetCatalogs(), AudioResourceManager.Instance!.LoadCachedCatalog());
+        try
+        {
+            await Task.WhenAll(LoadAssetCatalogs(), AudioResourceManager.Instance!.LoadCachedCatalog());
+        }
+        catch (Exception e)
+        {
+            Log.Warning($"The catalogs of the last run were set aside: {e.Message}");
+        }
 
         static async Task LoadAssetCatalogs()
         {

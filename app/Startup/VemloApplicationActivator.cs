@@ -24,7 +24,7 @@ public sealed class VemloApplicationActivator : Component
         Object.Keep();
         MessagePackSerializer.DefaultOptions = MessagePackSerializerOptions.Standard.WithResolver(CompositeResolver.Create(
             Resolvers.GeneratedResolver.Instance, DALU2.Resolvers.GeneratedResolver.Instance, MasterTablesResolver.Instance, StandardResolver.Instance));
-        application = new() { Server = new NoServer(), ResourceLoader = new ResourcesResourceLoader() };
+        application = new() { Server = new ServerCommunicator(), ResourceLoader = new ResourcesResourceLoader() };
         if (view?.GetType().GetCustomAttribute<RootPresenterAttribute>() is { } attribute)
             application.Start(new(attribute.PresenterType), view);
         else Log.Error("The scene has no root view with a presenter: the game can't begin.");
@@ -33,12 +33,5 @@ public sealed class VemloApplicationActivator : Component
     protected override void OnDestroyed()
     {
         if (instance == this) application?.Dispose();
-    }
-
-    /// <summary>This game has no game server, and no screen asks for one.</summary>
-    sealed class NoServer : IServerCommunicator
-    {
-        public Task<T> Communicate<T>(ServerRequest<T> request, bool disableErrorHandling) where T : ServerResponse =>
-            throw new NotSupportedException("There is no game server.");
     }
 }

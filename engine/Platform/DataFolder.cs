@@ -6,8 +6,9 @@ public static class DataFolder
     static string root = Environment.GetEnvironmentVariable("VEMLO_DATA") is { Length: > 0 } own ? Path.GetFullPath(own)
         : Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "vemlo");
 
-    /// <summary>Kept until the player deletes it.</summary>
-    public static string Persistent => Directory.CreateDirectory(root).FullName;
+    /// <summary>Kept until the player deletes it; others who use the machine can't look into it.</summary>
+    public static string Persistent => (OperatingSystem.IsWindows() ? Directory.CreateDirectory(root)
+        : Directory.CreateDirectory(root, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute)).FullName;
 
     /// <summary>May be emptied at any time between two runs.</summary>
     public static string Temporary => Directory.CreateDirectory(Path.Combine(root, "cache")).FullName;
