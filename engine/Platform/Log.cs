@@ -8,7 +8,11 @@ public static class Log
     /// <summary>Called with each line, on the thread that wrote it.</summary>
     public static event Action<string>? Written;
 
-    public static void Info(string message) => Write("", message);
+    /// <summary>Only for the makers: players' games tell nothing but faults.</summary>
+    public static void Info(string message)
+    {
+        if (Game.IsDevelopment) Write("", message);
+    }
 
     public static void Warning(string message) => Write("Warning: ", message);
 
