@@ -56,7 +56,7 @@ public sealed class ServerCommunicator : IServerCommunicator
             answer.EnsureSuccessStatusCode();
             body = await answer.Content.ReadAsByteArrayAsync(patience.Token);
         }
-        catch (Exception e) when (e is HttpRequestException or OperationCanceledException or IOException)
+        catch (Exception e) when (e is HttpRequestException or OperationCanceledException or IOException or FormatException)
         {
             return Failed<T>(AppStatusCode.NetworkError, ErrorMessage.NetworkErrorMessage);
         }
