@@ -9,12 +9,14 @@ static class Pipeline
 {
     /// <summary>Textures are changed on this unit; those for drawing stay where they are bound.</summary>
     const int EditUnit = 15;
+    /// <summary>Triangles.</summary>
+    const int EnoughToBegin = 4000;
 
     static readonly PropertyId ViewProjection = "_ViewProjection", View = "_View", Projection = "_Projection",
         CameraPosition = "_CameraPosition", TargetSize = "_TargetSize";
 
     static readonly uint[] Textures = new uint[EditUnit + 1];
-    static int activeUnit;
+    static int activeUnit, portion;
     static uint program, vertexArray, noVertices;
     static Matrix4x4 world;
     static bool isMirrored, hasMirroredFaces, converts;
@@ -182,6 +184,14 @@ static class Pipeline
     {
         GraphicsDevice.Gl.DrawElements(PrimitiveType.Triangles, (uint)count, DrawElementsType.UnsignedInt, (void*)(start * sizeof(int)));
         Count(0, count / 3);
+        if (GraphicsDevice.IsSoftware && (portion += count / 3) > EnoughToBegin) Begin();
+    }
+
+    /// <summary>Without a card other cores fill the triangles, but only from here on: they do so while this one sends more.</summary>
+    static void Begin()
+    {
+        portion = 0;
+        GraphicsDevice.Gl.Flush();
     }
 
     /// <summary>One triangle over the whole target.</summary>

@@ -33,6 +33,7 @@ public sealed class LiveMainCameraEffect : Component
         dofCommands = new("LiveDofEffect");
     readonly List<OpaqueCommand> customOpaqueCommands = [];
     readonly List<PostEffect> customPostEffects = [];
+    float screenAspect;
     HookPoint dofCameraEvent = HookPoint.BeforeImageEffects;
 
     /// <summary>The stage's own; looked for in the loaded scenes when it isn't known yet.</summary>
@@ -103,11 +104,15 @@ public sealed class LiveMainCameraEffect : Component
     public void UpdateCameraTarget(float screenAspect)
     {
         if (!Initialized) return;
+        this.screenAspect = screenAspect;
         Resolution = ComputeResolution(screenAspect);
         var (width, height) = Resolution;
         ReleaseTextures();
         OpaqueTexture = new(width, height, depth: true, samples: QualitySetting.OpaqueMsaa) { Name = "_opaqueTexture" };
-        TransparentTexture = new(width, height, depth: true, samples: QualitySetting.TransparentMsaa) { Name = "_transparentTexture" };
+        // With nothing to average and nothing to draw in between, both cameras share a picture.
+        bool isOne = QualitySetting is { OpaqueMsaa: <= 1, TransparentMsaa: <= 1 } && !_spaceEffect!.HasEffects;
+        TransparentTexture = isOne ? OpaqueTexture
+            : new(width, height, depth: true, samples: QualitySetting.TransparentMsaa) { Name = "_transparentTexture" };
         RenderTexture = new(width, height, TextureFormat.Color) { Name = "_renderTexture" };
         float brightness = QualitySetting.Brightness;
         var tint = new Color(brightness, brightness, brightness);
@@ -120,6 +125,8 @@ public sealed class LiveMainCameraEffect : Component
         UpdateCommandBuffers();
     }
 
+    void RenewTextures() => UpdateCameraTarget(screenAspect);
+
     /// <summary>Writes down all passes again, after one of them has changed.</summary>
     public void UpdateCommandBuffers()
     {
@@ -131,7 +138,7 @@ public sealed class LiveMainCameraEffect : Component
         RenderTexture picture = RenderTexture!, transparent = TransparentTexture!, opaque = OpaqueTexture!;
 
         foreach (var command in customOpaqueCommands.ToArray()) Try(() => command(opaqueCommands, opaque));
-        _spaceEffect!.BuildCommandBuffer(opaqueCommands, CommandTexture.CameraTarget, transparent);
+        if (transparent != opaque) _spaceEffect!.BuildCommandBuffer(opaqueCommands, CommandTexture.CameraTarget, transparent);
 
         dofCameraEvent = HookPoint.BeforeImageEffects;
         if (_dofEffect is { IsEnabled: true } dof)
@@ -215,6 +222,7 @@ public sealed class LiveMainCameraEffect : Component
     {
         if (_bloomEffect != null) _bloomEffect.OnCommandBufferRebuildRequired += UpdateCommandBuffers;
         if (_dofEffect != null) _dofEffect.OnCommandBufferRebuildRequired += UpdateCommandBuffers;
+        if (_spaceEffect != null) _spaceEffect.OnHasEffectsChanged += RenewTextures;
         UpdateCommandBuffers();
     }
 
@@ -222,6 +230,7 @@ public sealed class LiveMainCameraEffect : Component
     {
         if (_bloomEffect != null) _bloomEffect.OnCommandBufferRebuildRequired -= UpdateCommandBuffers;
         if (_dofEffect != null) _dofEffect.OnCommandBufferRebuildRequired -= UpdateCommandBuffers;
+        if (_spaceEffect != null) _spaceEffect.OnHasEffectsChanged -= RenewTextures;
         DetachCommands();
     }
 

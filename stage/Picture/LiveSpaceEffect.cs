@@ -32,6 +32,12 @@ public sealed class LiveSpaceEffect : Component
 
     Material? material;
 
+    /// <summary>Somebody asked for the first effect, or took the last one away.</summary>
+    public event Action? OnHasEffectsChanged;
+
+    /// <summary>Without effects there is nothing to draw.</summary>
+    public bool HasEffects { get; private set; }
+
     sealed record FlareNames(PropertyId Transform, PropertyId Color1, PropertyId Color2, PropertyId Depth, string Keyword)
     {
         public FlareNames(string name, string keyword)
@@ -49,6 +55,14 @@ public sealed class LiveSpaceEffect : Component
         UpdateKeywordScreenEffect();
         UpdateKeywordOverlay();
         UpdateKeywordHeightFog();
+    }
+
+    void NoticeEffects()
+    {
+        bool now = Material.Keywords.Names.Count > 0;
+        if (now == HasEffects) return;
+        HasEffects = now;
+        OnHasEffectsChanged?.Invoke();
     }
 
     public void BuildCommandBuffer(CommandList commands, CommandTexture source, RenderTexture destination) =>
@@ -82,6 +96,7 @@ public sealed class LiveSpaceEffect : Component
     {
         Material.Keywords[names.Keyword] = isEnabled && !setting.UseSecondColor;
         Material.Keywords[names.TwoColors] = isEnabled && setting.UseSecondColor;
+        NoticeEffects();
     }
 
     public void UpdateKeywordHeightFog()
@@ -90,6 +105,7 @@ public sealed class LiveSpaceEffect : Component
         Material.Keywords["HEIGHT_FOG"] = boundaries == 0;
         Material.Keywords["HEIGHT_FOG_1_BOUNDARY"] = boundaries == 1;
         Material.Keywords["HEIGHT_FOG_2_BOUNDARY"] = boundaries == 2;
+        NoticeEffects();
     }
 
     public bool RequiresHeightFogKeywordUpdate(HeightFogSetting newSetting) => newSetting.BoundaryCount != HeightFogSetting.BoundaryCount;

@@ -7,7 +7,7 @@ public static class PictureBudget
 {
     const int SmallestHeight = 540, SmallHeight = 750;
     /// <summary>For clean edges without a graphics card.</summary>
-    const int EnoughProcessors = 8;
+    const int EnoughProcessors = 16;
 
     /// <summary>The preference "StagePicture" decides; "full" or "small", otherwise the machine does.</summary>
     public static bool IsSmall => Preferences.Get("StagePicture", "") switch
@@ -26,6 +26,6 @@ public static class PictureBudget
         int height = Math.Clamp(Screen.Area.Height, SmallestHeight, SmallHeight);
         (quality.Resolution, quality.OpaqueMsaa, quality.TransparentMsaa, quality.BloomQuality) = (height, 4, 1, BloomQualityType.Low);
         // Where a pixel has one sample, thinner lines fall apart into dots.
-        if (IsSlow) (quality.OpaqueMsaa, quality.CharacterOutlineSize) = (1, 1.8f);
+        if (IsSlow) (quality.OpaqueMsaa, quality.CharacterOutlineSize) = (1, 2.2f);
     }
 }

@@ -57,21 +57,27 @@ void main()
     result = vec4(color, 1.0);
 }
 
-// The inside of a slightly larger copy.
+// The inside of a slightly larger copy: ink along the edges, and where one looks into a sleeve or under a fringe, its own shade.
 #pass Outline
 #cull Front
 #stencil 0 Off
 flat varying float paintNumber;
+varying float away;
 #vertex
 void main()
 {
     mat4 way = toWorld();
-    vec3 place = (way * vec4(position, 1.0)).xyz;
+    vec3 place = (way * vec4(position, 1.0)).xyz, outwards = normalize(mat3(way) * uv2.xyz);
     float pixel = distance(_CameraPosition, place) * 2.0 / (_Projection[1][1] * _TargetSize.y);
     float width = min(_OutlineThickness * pixel, _OutlineScaleMax * 0.001) * uv2.w;
-    place += normalize(mat3(way) * uv2.xyz) * width;
+    away = dot(outwards, normalize(place - _CameraPosition));
+    place += outwards * width;
     paintNumber = uv1.x;
     gl_Position = width > 0.0 ? toClip(place, uv0.z + _GlobalOutlineDepthBias) : vec4(2.0, 2.0, 2.0, 1.0);
 }
 #fragment
-void main() { result = vec4(paintRow(paintNumber, 2) * _DirectionalLightColor1.rgb, 1.0); }
+void main()
+{
+    vec3 color = mix(paintRow(paintNumber, 2), paintRow(paintNumber, 1) * _CharaShadowColor.rgb * 0.6, smoothstep(0.45, 0.65, away));
+    result = vec4(color * _DirectionalLightColor1.rgb, 1.0);
+}

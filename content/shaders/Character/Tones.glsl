@@ -43,10 +43,9 @@ float thrownShadow(float from, float to)
 #ifdef GLOBAL_ENABLE_DROP_SHADOW
     // A little further into the shadow: hair wipes out its own place, and a line of light would remain along its edge.
     vec2 away = -_GlobalShadowOffset.xy / (abs(_GlobalShadowOffset.x) + abs(_GlobalShadowOffset.y) + 0.001);
-    vec2 at = (gl_FragCoord.xy + away) * _TargetSize.zw, a = _TargetSize.zw * vec2(0.9, 0.4), b = _TargetSize.zw * vec2(-0.4, 0.9);
-    float shadow = texture(_OffsetShadowMap, at - a).r + texture(_OffsetShadowMap, at + a).r
-        + texture(_OffsetShadowMap, at - b).r + texture(_OffsetShadowMap, at + b).r;
-    return smoothstep(from, to, shadow * 0.25) * _ShadowStrength;
+    vec2 at = (gl_FragCoord.xy + away) * _TargetSize.zw, aside = _TargetSize.zw * vec2(0.6, 0.3);
+    float shadow = texture(_OffsetShadowMap, at - aside).r + texture(_OffsetShadowMap, at + aside).r;
+    return smoothstep(from, to, shadow * 0.5) * _ShadowStrength;
 #else
     return 0.0;
 #endif
