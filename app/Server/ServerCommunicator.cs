@@ -62,8 +62,10 @@ public sealed class ServerCommunicator : IServerCommunicator
         }
         try
         {
-            var response = await Task.Run(() => Read<T>(body));
+            var (response, user) = await Task.Run(() => Read<T>(body));
             if (response.ServerVersion > 0) serverVersion = response.ServerVersion;
+            GlobalDataManager.Instance.UpdateCurrentTime(response);
+            if (user != null) UserManager.Instance.UpdateData(user);
             return response;
         }
         catch (MessagePackSerializationException e)
@@ -109,14 +111,13 @@ public sealed class ServerCommunicator : IServerCommunicator
     }
 
     /// <summary>What every answer begins with decides whether the rest is worth reading.</summary>
-    static T Read<T>(byte[] body) where T : ServerResponse
+    static (T Response, User? User) Read<T>(byte[] body) where T : ServerResponse
     {
         var head = MessagePackSerializer.Deserialize<AnswerHead>(body, Untrusted);
-        if (head.Status != AppStatusCode.OK)
-            return Failed<T>(head.Status, head.Message is { Length: > 0 } text ? text : ErrorMessage.UnknownErrorMessage);
-        var response = MessagePackSerializer.Deserialize<T>(body, Untrusted);
-        (response.AppMessage, response.CurrentTime, response.ServerVersion) = (head.Message, head.CurrentTime, head.ServerVersion);
-        return response;
+        var response = head.Status == AppStatusCode.OK ? MessagePackSerializer.Deserialize<T>(body, Untrusted)
+            : Failed<T>(head.Status, head.Message is { Length: > 0 } text ? text : ErrorMessage.UnknownErrorMessage);
+        (response.CurrentTime, response.ServerVersion) = (head.CurrentTime, head.ServerVersion);
+        return (response, head.User);
     }
 
     static T Failed<T>(AppStatusCode status, string message) where T : ServerResponse
@@ -135,6 +136,7 @@ public sealed class AnswerHead
     [Key("message")] public string? Message;
     [Key("current_time")] public string? CurrentTime;
     [Key("server_version")] public long ServerVersion;
+    [Key("user")] public User? User;
 }
 
 public sealed class AccessTokenRequest : ServerRequest<AccessTokenResponse>

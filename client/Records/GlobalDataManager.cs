@@ -1,10 +1,30 @@
+using System.Globalization;
+using DaluFramework;
+using Engine;
+
 namespace DALU2;
 
 /// <summary>What the whole library shares once a game server has sent it.</summary>
 public sealed class GlobalDataManager
 {
+    /// <summary>How far the server's clock is ahead of this machine's.</summary>
+    TimeSpan ahead;
+
     public static GlobalDataManager Instance { get; } = new();
 
     /// <summary>By their ids.</summary>
     public Dictionary<long, Character> Characters { get; } = [];
+
+    /// <summary>The server's time since it was last told; until then this machine's.</summary>
+    public DateTime CurrentTime
+    {
+        get => WallClock.Now + ahead;
+        set => ahead = value - WallClock.Now;
+    }
+
+    /// <summary>Answers without a valid time leave the clock alone.</summary>
+    public void UpdateCurrentTime(ServerResponse response)
+    {
+        if (DateTime.TryParse(response.CurrentTime, CultureInfo.InvariantCulture, out var time)) CurrentTime = time;
+    }
 }

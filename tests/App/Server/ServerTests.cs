@@ -90,6 +90,29 @@ public sealed class ServerTests : DeviceTest
         Assert.Equal(["GET /question Token old", "POST /access_token", "GET /question Token new"], requests);
     }
 
+    /// <summary>The server's clock counts, however wrong this machine's is.</summary>
+    [Theory]
+    [InlineData(3, 4000, 5, 1400)]
+    [InlineData(3, 1700, 3, 100)]
+    [InlineData(5, 4000, 5, 0)]
+    [InlineData(3, -50, 3, 1850)]
+    public void Points_come_back_with_the_servers_time(int told, int secondsLater, int current, int secondsUntilNext)
+    {
+        new HostNameSetting { remoteAddresses = [address] }.Save();
+        var moment = new DateTime(2031, 5, 6, 7, 8, 9);
+        WallClock.Set(() => new(2024, 1, 1));
+        answers.Enqueue(new()
+        {
+            ["status"] = 0, ["current_time"] = $"{moment.AddSeconds(secondsLater):s}",
+            ["user"] = new Dictionary<string, object> { ["bp"] = told, ["max_bp"] = 5, ["bp_updated_at"] = $"{moment:s}" },
+        });
+        Ask();
+        var user = UserManager.Instance;
+        Assert.Equal((current, secondsUntilNext), (user.CurrentBp, user.NextBpRecoveryTime.TotalSeconds));
+        GlobalDataManager.Instance.CurrentTime = WallClock.Now;
+        WallClock.Set(null);
+    }
+
     /// <summary>Its own fields are all there, and yet it is no success.</summary>
     [Fact]
     public void A_refusal_is_not_taken_for_an_answer()
