@@ -3,9 +3,9 @@ namespace Engine;
 /// <summary>Names of the layers by which cameras choose what they see.</summary>
 public static class Layers
 {
-    static readonly string[] Names = ["Default", "Interface", "Character", "LiveOpaque", "LiveTransparent", "Background"];
+    static readonly string[] Names = ["Default", "Interface", "Character", "LiveOpaque", "LiveTransparent", "Background", "FloorEffect"];
 
-    public const int Default = 0, Interface = 1, Character = 2, LiveOpaque = 3, LiveTransparent = 4, Background = 5;
+    public const int Default = 0, Interface = 1, Character = 2, LiveOpaque = 3, LiveTransparent = 4, Background = 5, FloorEffect = 6;
 
     public const uint All = uint.MaxValue;
 

@@ -1,4 +1,5 @@
 using Engine;
+using Tavit;
 
 namespace DALU2.Live;
 
@@ -15,11 +16,16 @@ public sealed class FloorReflection : Component
     readonly Material[] across = new Material[Blurs.Length], down = new Material[Blurs.Length];
     readonly CommandList commands = new("Floor reflection");
 
-    protected override void OnEnabled() => Camera.Culling += OnCulling;
+    protected override void OnEnabled()
+    {
+        Camera.Culling += OnCulling;
+        Camera.Rendered += OnRendered;
+    }
 
     protected override void OnDisabled()
     {
         Camera.Culling -= OnCulling;
+        Camera.Rendered -= OnRendered;
         _mirror.Enabled = false;
     }
 
@@ -66,5 +72,12 @@ public sealed class FloorReflection : Component
         if (camera != _mirror) return;
         (_mirror.View, _mirror.Projection) = (Matrix4x4.CreateScale(1, -1, 1) * _camera.View, _camera.Projection);
         _mirror.Transform.SetPlace(_camera.Transform.Position, _camera.Transform.Rotation);
+        // The map of the shadows on performers belongs to the other picture.
+        Shader.Globals.Set(ShaderOverrides.DisableDropShadowProperty, 1);
+    }
+
+    void OnRendered(Camera camera)
+    {
+        if (camera == _mirror) Shader.Globals.Set(ShaderOverrides.DisableDropShadowProperty, 0);
     }
 }

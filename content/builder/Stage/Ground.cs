@@ -9,6 +9,10 @@ static class Ground
     public static StageMesh Floor() =>
         new StageMesh("Floor").Quad(new(-60, 0, 12), new(60, 0, 12), new(60, 0, -95), new(-60, 0, -95), Color.White);
 
+    /// <summary>The part of the floor on which light plays.</summary>
+    public static StageMesh Waves() =>
+        new StageMesh("FloorWaves").Quad(new(-6, 0, 6), new(6, 0, 6), new(6, 0, -6), new(-6, 0, -6), Color.White);
+
     public static StageMesh Backdrop()
     {
         const int steps = 24;

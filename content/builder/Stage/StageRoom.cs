@@ -19,6 +19,7 @@ public static class StageRoom
         ("Arch", $"<Material shader='Stage/Screen' _RunnerGap='{RunnerGap}' _ViewerFilm='Stage/Runners/{Viewer}' />"),
         ("Board", "<Material shader='Stage/Screen' _Lanes='1' />"),
         ("Floor", "<Material shader='Stage/Floor' _LaneNumbers='Stage/LaneNumbers' />"),
+        ("FloorWaves", "<Material shader='Stage/FloorWaves' />"),
         ("Backdrop", "<Material shader='Stage/Backdrop' />"),
         ("People", "<Material shader='Stage/People' _Crowd='Stage/Crowd.repeat' />"),
         ("Beams", "<Material shader='Stage/Beam' />"),
@@ -62,7 +63,7 @@ public static class StageRoom
         Grandstand.AddSeats(stands);
         StageMesh[] meshes =
         [
-            Ground.Floor(), Ground.Backdrop(), stands, LightArch.Screen(), Grandstand.Board(), Grandstand.MastFrames(), Grandstand.FlagRow(),
+            Ground.Floor(), Ground.Waves(), Ground.Backdrop(), stands, LightArch.Screen(), Grandstand.Board(), Grandstand.MastFrames(), Grandstand.FlagRow(),
             Grandstand.People(), ShowLights.Beams(), ShowLights.Sparks(),
         ];
         foreach (var mesh in meshes.Select(m => m.Finish())) pack.Add($"Stage/{mesh.Name}", AssetType.Mesh, mesh.ToBytes());

@@ -2,7 +2,6 @@
 #property texture _Palette White
 #property texture _Iris Clear
 #property texture _Lights Clear
-#property color _DirectionalLightColor1 FFFFFF
 #property float _CharaShaderMaxBrightness 1
 #property vector g_UVOffsetScale 0 0 1 1        // where the iris looks, and its size
 #property vector g_UVRotation 0 0 0 0           // of the lights, in degrees
@@ -16,6 +15,8 @@
 #property float _CharaShaderTime 0              // seconds
 #queue 2010
 #include "Character/Depth"
+#include "Character/KeyLight"
+#include "Character/Modes"
 
 varying vec3 place, direction;
 varying vec2 picture;
@@ -44,7 +45,7 @@ vec3 eye()
     vec3 color = mix(paintRow(1), paintRow(0), smoothstep(0.0042, 0.0056, belowLid));
     vec4 iris = texture(_Iris, onIris + 0.5);
     iris.rgb = mix(iris.rgb, _ChangeColor.rgb, _ChangeColor.a);
-    color = over(color, iris) * _DirectionalLightColor1.rgb + iris.rgb * iris.a * _GlowRatio;
+    color = over(color, iris) * keyLight() + iris.rgb * iris.a * _GlowRatio;
 
     float turn = radians(g_UVRotation.x), s = sin(turn), c = cos(turn);
     // Light on something wet is never quite still.
@@ -64,11 +65,11 @@ vec3 eye()
 #vertex
 void main() { draw(0.0); }
 #fragment
-void main() { result = vec4(eye(), 1.0); }
+void main() { result = inMode(vec4(eye(), 1.0), vec3(1.0), 0.0); }
 
 #pass ThroughHair
 #include "Character/ThroughHair"
 #vertex
 void main() { draw(0.045); }
 #fragment
-void main() { result = vec4(eye(), throughHair(place, direction)); }
+void main() { result = inMode(vec4(eye(), throughHair(place, direction)), vec3(1.0), 0.0); }

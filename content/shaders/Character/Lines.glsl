@@ -1,9 +1,10 @@
 // Lashes, lids and brows: ink that shows faintly through the fringe.
 #property texture _Palette White
-#property color _DirectionalLightColor1 FFFFFF
 #property float _CharaShaderMaxBrightness 1
 #queue 2020
 #include "Character/Depth"
+#include "Character/KeyLight"
+#include "Character/Modes"
 
 flat varying float paintNumber;
 varying vec3 place, direction;
@@ -22,7 +23,7 @@ void draw(float nearer)
 vec3 ink()
 {
     vec3 color = texelFetch(_Palette, ivec2(int(paintNumber + 0.5), textureSize(_Palette, 0).y - 1), 0).rgb;
-    return min(color * _DirectionalLightColor1.rgb, _CharaShaderMaxBrightness);
+    return min(color * keyLight(), _CharaShaderMaxBrightness);
 }
 #endif
 
@@ -32,11 +33,11 @@ vec3 ink()
 #vertex
 void main() { draw(0.0); }
 #fragment
-void main() { result = vec4(ink(), 1.0); }
+void main() { result = inMode(vec4(ink(), 1.0), vec3(1.0), 0.0); }
 
 #pass ThroughHair
 #include "Character/ThroughHair"
 #vertex
 void main() { draw(0.045); }
 #fragment
-void main() { result = vec4(ink(), throughHair(place, direction)); }
+void main() { result = inMode(vec4(ink(), throughHair(place, direction)), vec3(1.0), 0.0); }

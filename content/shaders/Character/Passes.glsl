@@ -24,20 +24,22 @@ void main()
     p.picture = picture;
     p.detail = detail;
     p.paint = paintNumber;
+    p.toon = clamp((_ToonDistanceScale / distance(_CameraPosition, place) - _ToonDistanceEnd) / (_ToonDistanceStart - _ToonDistanceEnd), 0.0, 1.0);
     p.lit = paintRow(p.paint, 0);
     p.shade = paintRow(p.paint, 1);
     // Ink has one colour.
-    bool isInk = p.lit == p.shade;
+    bool isInk = p.lit == p.shade, isShaded = !isInk && _ForceConstant == 0;
+    float thrown = isInk ? 0.0 : shadow();
+    if (!isInk) paint(p);
     vec3 color = p.lit;
-    if (!isInk)
+    if (isShaded)
     {
-        paint(p);
         float facing = dot(p.normal, normalize(_DirectionalLightDir1.xyz)), towards = max(0.0, dot(p.normal, p.toViewer));
-        float lit = above(TONES, 0.02, facing) * (1.0 - shadow());
+        float lit = above(TONES, mix(0.4, 0.02, p.toon), facing) * (1.0 - thrown);
         color = finish(p, mix(p.shade * _CharaShadowColor.rgb, p.lit, lit), lit, towards);
     }
-    color *= _DirectionalLightColor1.rgb;
-    if (!isInk)
+    color *= keyLight();
+    if (isShaded)
     {
         float away = max(0.0, dot(p.normal, p.toViewer)), edge = above(0.7, 0.04, 1.0 - away + _RimLightOverflow);
         // How many pixels it is to the end of the rounding, from how fast it turns away: limbs that point at the viewer have no wide rims.
@@ -45,7 +47,7 @@ void main()
         edge *= smoothstep(0.030, 0.006, away / (2.0 * length(vec2(dFdx(away), dFdy(away))) + 0.0001) * pixel);
         float side = smoothstep(0.15, 0.45, dot(p.normal, normalize(_RimLightDir.xyz)));
         // Weaker on dark cloth, which would look like plastic.
-        color += _RimLightColor.rgb * edge * max(side, _BackRimLight) * RIM * (0.55 + 0.45 * sqrt(dot(p.lit, vec3(0.21, 0.72, 0.07))));
+        color += _RimLightColor.rgb * edge * max(side, _BackRimLight) * RIM * p.toon * (0.55 + 0.45 * sqrt(dot(p.lit, vec3(0.21, 0.72, 0.07))));
     }
     float height = place.y - _BaseHeight;
     float band = _AdditiveColorData.x == _AdditiveColorData.y ? 1.0 : 1.0 - smoothstep(_AdditiveColorData.x, _AdditiveColorData.y, height);
@@ -54,7 +56,7 @@ void main()
     // Strong light must not bleach skin: what is too bright becomes darker as a whole and keeps its colour.
     color *= _CharaShaderMaxBrightness / max(max(color.r, color.g), max(color.b, _CharaShaderMaxBrightness));
     // Alpha marks the character: glow and grading of the stage leave him alone.
-    result = vec4(color, 1.0);
+    result = inMode(vec4(color, 1.0), _CharaShadowColor.rgb, thrown);
 }
 
 // The inside of a slightly larger copy: ink along the edges, and where one looks into a sleeve or under a fringe, its own shade.
@@ -73,11 +75,11 @@ void main()
     away = dot(outwards, normalize(place - _CameraPosition));
     place += outwards * width;
     paintNumber = uv1.x;
-    gl_Position = width > 0.0 ? toClip(place, uv0.z + _GlobalOutlineDepthBias) : vec4(2.0, 2.0, 2.0, 1.0);
+    gl_Position = width > 0.0 && _ForceNoOutline == 0 ? toClip(place, uv0.z + _GlobalOutlineDepthBias) : vec4(2.0, 2.0, 2.0, 1.0);
 }
 #fragment
 void main()
 {
     vec3 color = mix(paintRow(paintNumber, 2), paintRow(paintNumber, 1) * _CharaShadowColor.rgb * 0.6, smoothstep(0.45, 0.65, away));
-    result = vec4(color * _DirectionalLightColor1.rgb, 1.0);
+    result = _RenderOutlineAsSolidColor != 0 ? _OverrideColor : vec4(color * keyLight(), 1.0);
 }

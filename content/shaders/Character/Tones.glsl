@@ -3,7 +3,6 @@
 // colours of a point (paint) and what comes out (finish), and ends with "Character/Passes".
 #property texture _Palette White                        // the mesh writer of the cast describes it
 #property vector _DirectionalLightDir1 0.42 0.62 0.8 0  // towards the light
-#property color _DirectionalLightColor1 FFFFFF
 #property color _CharaShadowColor FFFFFF
 #property vector _RimLightDir -0.8 0.35 -0.35 0
 #property color _RimLightColor 7C7C7C
@@ -24,7 +23,14 @@
 #property float _OutlineScaleMax 3.5                    // millimetres: far figures must not drown in ink
 #property float _GlobalOutlineDepthBias -0.002
 
+// Where heads are smaller in the picture than the start, tones begin to melt; at the end nothing fine is left.
+#property float _ToonDistanceStart 0
+#property float _ToonDistanceEnd -1
+#property float _ToonDistanceScale 1                    // a head's size from one metre away
+
 #include "Character/Depth"
+#include "Character/KeyLight"
+#include "Character/Modes"
 
 #ifdef FRAGMENT
 struct Point
@@ -33,6 +39,7 @@ struct Point
     vec2 picture;       // uv0.xy
     vec3 detail;        // uv1.yzw
     float paint;
+    float toon;         // 1 near, 0 far away
     vec3 lit, shade;
 };
 
@@ -40,6 +47,7 @@ vec3 paintRow(float paint, int row) { return texelFetch(_Palette, ivec2(int(pain
 
 float thrownShadow(float from, float to)
 {
+    if (_DisableDropShadow != 0) return 0.0;
 #ifdef GLOBAL_ENABLE_DROP_SHADOW
     // A little further into the shadow: hair wipes out its own place, and a line of light would remain along its edge.
     vec2 away = -_GlobalShadowOffset.xy / (abs(_GlobalShadowOffset.x) + abs(_GlobalShadowOffset.y) + 0.001);

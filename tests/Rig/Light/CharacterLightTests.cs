@@ -43,14 +43,73 @@ public sealed class CharacterLightTests : GraphicsTest
         var man = new SceneObject("man");
         Add(man, thrower, 1, 0);
         Add(man, receiver, 1 + gap, -1);
-        var camera = new SceneObject("Camera").Add<Camera>();
-        camera.FieldOfView = 5;
-        camera.Target = new(64, 64, TextureFormat.Color, depth: true);
+        var camera = NewCamera();
         camera.Object.Add<OffsetShadowCamera>();
         OffsetShadowCasters.Instance.RegisterCharacter(man);
         Loop.Step();
-        AssertColor(isShaded ? Shade : Lit, camera.Target.ReadPixel(32, 36));
+        AssertColor(isShaded ? Shade : Lit, camera.Target!.ReadPixel(32, 36));
         AssertColor(Lit, camera.Target.ReadPixel(32, 56));
+    }
+
+    static Camera NewCamera(float fieldOfView = 5)
+    {
+        var camera = new SceneObject("Camera").Add<Camera>();
+        (camera.FieldOfView, camera.Target) = (fieldOfView, new(64, 64, TextureFormat.Color, depth: true));
+        return camera;
+    }
+
+    [Theory]
+    [InlineData(ShaderOverrides.ShaderType.Original, .5f, 0, 0)]
+    [InlineData(ShaderOverrides.ShaderType.Constant, 1, 1, 1)]
+    [InlineData(ShaderOverrides.ShaderType.SolidColorNoOutline, 0, 1, 0)]
+    [InlineData(ShaderOverrides.ShaderType.RenderOutlineOnly, 0, 0, 0)]
+    [InlineData(ShaderOverrides.ShaderType.CastShadowColorOnly, 1, 1, 1)]
+    [InlineData(ShaderOverrides.ShaderType.CastShadowMaskOnly, 0, 0, 0)]
+    public void All_characters_can_be_drawn_otherwise(ShaderOverrides.ShaderType type, float red, float green, float blue)
+    {
+        // The light comes from behind.
+        Add(new("man"), "Costume", 1, -1).Materials[0]!.Set("_DirectionalLightDir1", Vector4.UnitZ);
+        var camera = NewCamera();
+        ShaderOverrides.OverrideShaders(type, new(0, 1, 0));
+        // It is only another colour for the same type.
+        ShaderOverrides.OverrideShaders(ShaderOverrides.ShaderType.Facet, new(0, 1, 0));
+        Loop.Step();
+        ShaderOverrides.ResetShaders();
+        AssertColor(new(red, green, blue), camera.Target!.ReadPixel(32, 32));
+        Loop.Step();
+        AssertColor(Shade, camera.Target.ReadPixel(32, 32));
+    }
+
+    [Theory]
+    [InlineData(30, 2, true)]
+    [InlineData(30, 6, false)]
+    // A long lens brings him near again.
+    [InlineData(10, 6, true)]
+    public void Hard_tones_melt_where_heads_are_small(float fieldOfView, float distance, bool isHard)
+    {
+        Add(new("man"), "Costume", distance, -1).Materials[0]!.Set("_DirectionalLightDir1", new Vector4(1, 0, -.2f, 0));
+        var camera = NewCamera(fieldOfView);
+        camera.Object.Add<ToonDistanceFade>();
+        Loop.Step();
+        Loop.Step();
+        Assert.Equal(isHard, camera.Target!.ReadPixel(32, 32).Z > .99f);
+        Shader.Globals.Remove("_ToonDistanceScale");
+        Shader.Globals.Remove("_ToonDistanceStart");
+        Shader.Globals.Remove("_ToonDistanceEnd");
+    }
+
+    [Fact]
+    public void Skin_can_keep_its_colour_in_coloured_light()
+    {
+        var man = new SceneObject("man");
+        Renderer face = Add(man, "Face", 1, 0), shirt = Add(man, "Costume", 1, -1);
+        foreach (var part in (Renderer[])[face, shirt]) part.Materials[0]!.Set("_DirectionalLightColor1", new Color(1, 0, 0));
+        shirt.Transform.Position = new(0, -1, 0);
+        man.Add<SkinKeyLightInfluence>().keyLightInfluence = 0;
+        var camera = NewCamera();
+        Loop.Step();
+        AssertColor(Lit, camera.Target!.ReadPixel(32, 20));
+        AssertColor(new(1, 0, 0), camera.Target.ReadPixel(32, 60));
     }
 
     [Fact]
