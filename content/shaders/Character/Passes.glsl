@@ -41,7 +41,9 @@ void main()
     color *= keyLight();
     if (isShaded)
     {
-        float away = max(0.0, dot(p.normal, p.toViewer)), edge = above(0.7, 0.04, 1.0 - away + _RimLightOverflow);
+        // In folds the smooth normal may turn away from the viewer, who sees no end of a rounding there.
+        float facingViewer = dot(p.normal, p.toViewer), away = max(0.0, facingViewer);
+        float edge = above(0.7, 0.04, 1.0 - away + _RimLightOverflow) * smoothstep(-0.05, 0.04, facingViewer);
         // How many pixels it is to the end of the rounding, from how fast it turns away: limbs that point at the viewer have no wide rims.
         float pixel = distance(_CameraPosition, p.place) * 2.0 / (_Projection[1][1] * _TargetSize.y);
         edge *= smoothstep(0.030, 0.006, away / (2.0 * length(vec2(dFdx(away), dFdy(away))) + 0.0001) * pixel);
