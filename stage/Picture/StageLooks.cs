@@ -16,7 +16,7 @@ public sealed class StageLooks : StageSingleton<StageLooks>
     [Authored] LiveBloomEffect _bloom = null!;
     [Authored] SoftStage _softStage = null!;
     [Authored] FloorShadow _floorShadow = null!;
-    [Authored] FloorEffectSource _floorEffect = null!;
+    [Authored] FloorEffectSource? _floorEffect;
     [Authored] SceneObject? _flags, _people, _beams, _sparks;
 
     /// <summary>The look that is seen now.</summary>
@@ -85,7 +85,7 @@ public sealed class StageLooks : StageSingleton<StageLooks>
         if (_beams != null) _beams.Active = look.BeamStrength > 0;
         if (_sparks != null) _sparks.Active = look.HasSparks;
         _floorShadow.Enabled = look.ContactShadow > 0;
-        _floorEffect.Enabled = look.LaneGlow > 0;
+        if (_floorEffect != null) _floorEffect.Enabled = look.LaneGlow > 0;
         LiveShaderSettingManager.Instance.SetGlobalFloorEffect(look.LaneGlow > 0);
         LiveShaderSettingManager.Instance.SetGlobalFloorReflection(look.Gloss > .1f && !PictureBudget.IsSmall, QualityType.Rich);
     }
