@@ -35,6 +35,9 @@ public sealed class Animator : Component
 
     public float Speed { get; set; } = 1;
 
+    /// <summary>What the present pose is mixed from.</summary>
+    public ReadOnlySpan<PoseSample> Mix => samples.AsSpan(0, sampleCount);
+
     protected internal override void OnEnabled()
     {
         if (first != "") Play(first);

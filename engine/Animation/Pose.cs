@@ -59,23 +59,24 @@ sealed class Pose(Transform root)
             if (binding.Bones[i] < 0) continue;
             var bone = bones[binding.Bones[i]];
             var track = clip.Poses[i];
-            float place = time * track.Rate;
             if (track.Rotations.Length > 0)
             {
-                var turn = Sample(track.Rotations, place, static (a, b, t) => Quaternion.Lerp(a, b, t));
-                if (bone.TurnWeight == 0) bone.Turn = turn * weight;
-                else bone.Turn += Quaternion.Dot(bone.Turn, turn) < 0 ? turn * -weight : turn * weight;
+                var turn = track.TurnAt(time);
+                // Every turn has two signs, which are two ways round. Bodies bend by way of their rest: the shortest way between two
+                // moving clips may change sides in the middle, and an arm would jump.
+                if (Quaternion.Dot(turn, bone.RestTurn) < 0) turn = -turn;
+                bone.Turn = bone.TurnWeight == 0 ? turn * weight : bone.Turn + turn * weight;
                 bone.TurnWeight += weight;
             }
             if (track.Positions.Length > 0)
             {
-                var position = Sample(track.Positions, place, static (a, b, t) => Vector3.Lerp(a, b, t));
+                var position = track.PositionAt(time);
                 bone.Position = bone.PositionWeight == 0 ? position * weight : bone.Position + position * weight;
                 bone.PositionWeight += weight;
             }
             if (track.Scales.Length > 0)
             {
-                var scale = Sample(track.Scales, place, static (a, b, t) => Vector3.Lerp(a, b, t));
+                var scale = track.ScaleAt(time);
                 bone.Scale = bone.ScaleWeight == 0 ? scale * weight : bone.Scale + scale * weight;
                 bone.ScaleWeight += weight;
             }
@@ -89,13 +90,6 @@ sealed class Pose(Transform root)
         }
     }
 
-    static T Sample<T>(T[] samples, float place, Func<T, T, float, T> blend)
-    {
-        int index = (int)place;
-        if (index >= samples.Length - 1) return samples[^1];
-        return index < 0 ? samples[0] : blend(samples[index], samples[index + 1], place - index);
-    }
-
     static void Write(Bone bone)
     {
         if (bone.MovesTurn)
@@ -104,7 +98,7 @@ sealed class Pose(Transform root)
             if (bone.TurnWeight < .9999f)
             {
                 var rest = bone.RestTurn * (1 - bone.TurnWeight);
-                turn = bone.TurnWeight == 0 ? rest : Quaternion.Dot(turn, rest) < 0 ? turn - rest : turn + rest;
+                turn = bone.TurnWeight == 0 ? rest : turn + rest;
             }
             bone.Transform.LocalRotation = Quaternion.Normalize(turn);
         }

@@ -79,6 +79,19 @@ public sealed record PoseTrack(string Path, float Rate)
     public Quaternion[] Rotations = [];
     public Vector3[] Positions = [];
     public Vector3[] Scales = [];
+
+    public Quaternion TurnAt(float seconds) => Sample(Rotations, seconds * Rate, static (a, b, t) => Quaternion.Lerp(a, b, t));
+
+    public Vector3 PositionAt(float seconds) => Sample(Positions, seconds * Rate, static (a, b, t) => Vector3.Lerp(a, b, t));
+
+    public Vector3 ScaleAt(float seconds) => Sample(Scales, seconds * Rate, static (a, b, t) => Vector3.Lerp(a, b, t));
+
+    static T Sample<T>(T[] samples, float place, Func<T, T, float, T> blend)
+    {
+        int index = (int)place;
+        if (index >= samples.Length - 1) return samples[^1];
+        return index < 0 ? samples[0] : blend(samples[index], samples[index + 1], place - index);
+    }
 }
 
 /// <param name="Path">The object below the animator's; empty for the animator's own.</param>

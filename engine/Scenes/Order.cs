@@ -9,8 +9,11 @@ public enum UpdateOrder
     Normal,
 }
 
-/// <summary>Timelines say which clips play where; then every animator writes its pose, also while all clocks stand still.</summary>
-public enum AnimationOrder { Timelines, Animators }
+/// <summary>
+/// Timelines say which clips play where; then every animator writes its pose, also while all clocks stand still; last comes what a mix of
+/// clips gets wrong.
+/// </summary>
+public enum AnimationOrder { Timelines, Animators, Corrections }
 
 /// <summary>
 /// The late updates from the pose to the picture. Each step reads what those before it have finished; only then do all values reach

@@ -104,6 +104,7 @@ public sealed class CharacterView : Component
     void SetUpRig(SceneObject figure)
     {
         Animator = figure.GetOrAdd<Animator>();
+        figure.Add<ArmsAroundBody>();
         EyeLook = figure.Get<EyeLookNew>();
         LookAtSolver = CharacterHead.Object.Add<CharacterLookAtSolver>();
         LimbSolvers = [.. LimbEnds.Where(bones.ContainsKey).Select(end => bones[end].Object.Add<CharacterIKSolver>())];

@@ -1,5 +1,6 @@
 using Content;
 using Content.Motions;
+using DALU2.Live.Character;
 using Engine;
 using Tests.Engine;
 using Xunit;
@@ -114,6 +115,38 @@ public sealed class MotionTests : WorldTest
         static Transform Child(Transform parent, string name) => new SceneObject(name, parent).Transform;
 
         static Transform Node(Transform group, string name) => Child(Child(group, name + "_rot"), name);
+    }
+
+    /// <summary>Talks cut off any gesture at any moment by any other.</summary>
+    [Theory]
+    [InlineData("emeric", 51)]
+    [InlineData("luka", 6)]
+    [InlineData("mattis", 33)]
+    public void A_hand_goes_round_the_body_when_one_gesture_cuts_off_another(string name, int id)
+    {
+        var pack = new AssetPack();
+        MotionRoom.Jobs().Single(job => job.Name == $"motions/{name}").Make(pack);
+        var clips = pack.Entries.Where(e => e.Name.StartsWith("motions/") && !e.Name.Contains("training")).Select(e =>
+            pack.TryGet(e.Name, e.Type, out var bytes) ? AnimationClip.Read(bytes) : throw new FileNotFoundException(e.Name)).ToArray();
+        var bones = BuildSkeleton(out var animator);
+        Transform[] order = [.. Skeleton.Bones.Select(bone => bones[bone.Name])];
+        animator.Object.Add<ArmsAroundBody>();
+        foreach (var first in clips)
+            foreach (var next in clips.Where(clip => clip.Name == $"wave_{id}_1" || clip.Name == $"folded_{id}_1"))
+            {
+                animator.Play(first).Time = first.Length * .4;
+                Loop.Step();
+                animator.Play(next, 1);
+                Vector3 hand = bones["LeftHand"].Position;
+                for (int i = 0; i < 60; i++)
+                {
+                    Loop.Step();
+                    var (depth, which) = Volume.Deepest([.. order.Select(b => b.Position)], [.. order.Select(b => b.Rotation)]);
+                    Assert.True(depth < .03f, $"From {first.Name} to {next.Name} the {which} goes {depth * 1000:0} mm into the body.");
+                    Assert.True(Vector3.Distance(hand, bones["LeftHand"].Position) < .12f, $"From {first.Name} to {next.Name} the hand jumps.");
+                    hand = bones["LeftHand"].Position;
+                }
+            }
     }
 
     static Dictionary<string, Transform> BuildSkeleton(out Animator animator)

@@ -8,8 +8,8 @@ namespace Gallery;
 
 /// <summary>
 /// Any instructor in any scene: the arrows lead to the next ones, Return plays his motion. "--who 51 --scene Talk --motion wave_51" begins
-/// there, "--exercise 111" shows him at that one, "--start training_start_51" how he goes to work, "--changes 20" tells what it costs to
-/// put the next ones in his place.
+/// there, "--then folded_51,wave_51" lets each of these cut off the one before after two seconds, "--exercise 111" shows him at that one,
+/// "--start training_start_51" how he goes to work, "--changes 20" tells what it costs to put the next ones in his place.
 /// </summary>
 public sealed class Instructor : Exhibit
 {
@@ -65,7 +65,18 @@ public sealed class Instructor : Exhibit
         stage.CurrentCharacterAnimator!.Apply();
         stage.WarmUpCharacter();
         if (Option("--start") is { } start) stage.PlayTrainingStartAnimation(start).Forget();
+        else if (Option("--then") is { } next) PlayInTurn([motion, .. next.Split(',')]).Forget();
         else if (Option("--play") != null) stage.PlayTalkAnimation(motion, null, false);
+    }
+
+    async Task PlayInTurn(string[] motions)
+    {
+        foreach (string next in motions) await stage.LoadTalkAnimation(next);
+        foreach (string next in motions)
+        {
+            stage.PlayTalkAnimation(next, null, false);
+            await Frames.Delay(2);
+        }
     }
 
     async Task Exercise(long id)

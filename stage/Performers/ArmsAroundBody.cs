@@ -1,0 +1,80 @@
+using Engine;
+using Tavit.SceneObjectExtensions;
+
+namespace DALU2.Live.Character;
+
+/// <summary>
+/// When one clip with a hand behind the back is mixed with one without, the straight way would lead the arm through the body. This leads it
+/// round the outside, by way of the bind pose, in which the arms hang away from the body. Sits beside the animator.
+/// </summary>
+[Runs(Animation = AnimationOrder.Corrections)]
+public sealed class ArmsAroundBody : Component
+{
+    /// <summary>Metres behind the middle of the chest at which a hand is wholly behind the back.</summary>
+    const float WhollyBehind = .12f;
+    /// <summary>Halfway between both clips the arm is halfway to the bind pose.</summary>
+    const float Detour = 2;
+
+    Animator animator = null!;
+    Arm[] arms = [];
+
+    protected override void OnCreated()
+    {
+        animator = Object.Get<Animator>()!;
+        var bones = Object.AllTransforms().ToLookup(t => t.Name);
+        arms = [.. new[] { "Left", "Right" }.Where(side => bones.Contains(side + "Hand")).Select(side => new Arm(bones, side))];
+    }
+
+    protected override void OnAnimate()
+    {
+        if (animator.Mix.Length < 2) return;
+        foreach (var arm in arms) arm.Correct(animator.Mix);
+    }
+
+    sealed class Arm
+    {
+        /// <summary>From the collarbone to the hand; only the first three turn the arm.</summary>
+        readonly Transform[] joints;
+        readonly Transform? elbowHelper;
+        readonly Dictionary<AnimationClip, PoseTrack?[]> known = [];
+
+        public Arm(ILookup<string, Transform> bones, string side)
+        {
+            joints = [.. new[] { "Shoulder", "Arm", "ForeArm", "Hand" }.Select(name => bones[side + name].First())];
+            elbowHelper = bones[side + "ForeArmHalf"].FirstOrDefault();
+        }
+
+        public void Correct(ReadOnlySpan<PoseSample> mix)
+        {
+            // The clips' disagreement: nothing for one alone, most when two of equal weight want opposite things.
+            float mean = 0, square = 0;
+            foreach (ref readonly var sample in mix)
+            {
+                float behind = sample.Weight > 0 ? Behind(sample) : 0;
+                mean += sample.Weight * behind;
+                square += sample.Weight * behind * behind;
+            }
+            float share = Math.Clamp(Detour * (square - mean * mean), 0, 1);
+            if (share < .001f) return;
+            for (int i = 0; i < 3; i++) Straighten(joints[i], share);
+            if (elbowHelper != null) Straighten(elbowHelper, share);
+        }
+
+        static void Straighten(Transform joint, float share) =>
+            joint.LocalRotation = Quaternion.Slerp(joint.LocalRotation, Quaternion.Identity, share);
+
+        /// <summary>How far a clip has the hand behind the back, from 0 to 1.</summary>
+        float Behind(in PoseSample sample)
+        {
+            if (!known.TryGetValue(sample.Clip, out var tracks)) known[sample.Clip] = tracks = FindTracks(sample.Clip);
+            var hand = joints[3].LocalPosition;
+            for (int i = 2; i >= 0; i--)
+                hand = joints[i].LocalPosition + (tracks[i] is { } track ? Vector3.Transform(hand, track.TurnAt(sample.Time)) : hand);
+            float share = Math.Clamp(-hand.Z / WhollyBehind, 0, 1);
+            return share * share * (3 - 2 * share);
+        }
+
+        PoseTrack?[] FindTracks(AnimationClip clip) =>
+            [.. joints.Take(3).Select(joint => Array.Find(clip.Poses, t => t.Rotations.Length > 0 && t.Path.EndsWith("/" + joint.Name)))];
+    }
+}
