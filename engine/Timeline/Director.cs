@@ -18,6 +18,7 @@ public sealed class Director : Component
 
     readonly Dictionary<Track, object> bindings = [];
     readonly List<Director> followers = [];
+    Director? leader;
     TimelineGraph? graph;
     double time, firedUpTo = double.NegativeInfinity;
 
@@ -61,10 +62,17 @@ public sealed class Director : Component
     /// <summary>Raised when the end was reached or <see cref="Stop"/> called.</summary>
     public event Action? Stopped;
 
-    /// <summary>These play, pause, jump and stop with this one.</summary>
+    /// <summary>These play, pause, jump and stop with this one, at its speed, and begin anew when it does.</summary>
     public IReadOnlyList<Director> Followers => followers;
 
-    public void Lead(Director follower) => followers.Add(follower);
+    /// <summary>Leading it again changes nothing.</summary>
+    public void Lead(Director follower)
+    {
+        if (follower.leader == this) return;
+        follower.leader?.followers.Remove(follower);
+        follower.leader = this;
+        followers.Add(follower);
+    }
 
     public void Bind(Track track, object? target)
     {
@@ -125,7 +133,7 @@ public sealed class Director : Component
 
     protected internal override void OnAnimate()
     {
-        if (State == DirectorState.Playing) Advance(Engine.Time.Delta * Speed);
+        if (State == DirectorState.Playing && leader.Alive() == null) Advance(Engine.Time.Delta * Speed);
     }
 
     protected internal override void OnDestroyed() => Rebuild();
@@ -141,6 +149,11 @@ public sealed class Director : Component
             time = duration;
             Evaluate((float)seconds, isPlaying: true);
             (time, firedUpTo) = (rest, double.NegativeInfinity);
+            foreach (var follower in followers)
+            {
+                follower.Time = 0;
+                follower.Play();
+            }
         }
         else if (time >= duration)
         {
@@ -153,6 +166,8 @@ public sealed class Director : Component
             }
         }
         Evaluate((float)seconds, isPlaying: true);
+        foreach (var follower in followers)
+            if (follower.State == DirectorState.Playing) follower.PlayTo(time);
     }
 
     void Evaluate(float delta, bool isPlaying)

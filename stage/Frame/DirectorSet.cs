@@ -7,6 +7,10 @@ public sealed class DirectorSet
 {
     public sealed class DirectorInfo
     {
+        public DirectorInfo() { }
+
+        public DirectorInfo(string name, Director director) => (_name, _director) = (name, director);
+
         [Authored] string _name = "";
         [Authored] Director? _director;
         /// <summary>Evaluated in every frame while the master stands still.</summary>
@@ -21,7 +25,8 @@ public sealed class DirectorSet
 
     public DirectorSet() { }
 
-    public DirectorSet(Director master) => _masterDirector = master;
+    public DirectorSet(Director master, params IEnumerable<DirectorInfo> others) =>
+        (_masterDirector, _subDirectorInfos) = (master, [.. others]);
 
     [Authored] Director? _masterDirector;
     [Authored] List<DirectorInfo> _subDirectorInfos = [];
@@ -30,15 +35,20 @@ public sealed class DirectorSet
 
     public double Time { get => Master.Time; set => Master.Time = value; }
 
-    /// <summary>Everything stands at its beginning.</summary>
+    /// <summary>Everything stands at its beginning; from now on the master leads the others.</summary>
     public void Initialize(DirectorWrap masterWrap)
     {
         Stand(Master, masterWrap);
         foreach (var info in _subDirectorInfos)
-            if (info.Director is { } director) Stand(director, DirectorWrap.None);
+        {
+            if (info.Director is not { } director) continue;
+            Master.Lead(director);
+            Stand(director, DirectorWrap.None);
+        }
 
         static void Stand(Director director, DirectorWrap wrap)
         {
+            director.Rebuild();
             director.PlaysOnLoad = false;
             director.Time = 0;
             director.Wrap = wrap;

@@ -151,6 +151,12 @@ public sealed class DirectorTests : WorldTest
         lead.Resume();
         Run(.5);
         Assert.Equal(3.5, director.Time, .001);
+        // They share its speed, and begin anew when it does.
+        (lead.Speed, lead.FixedDuration, lead.Wrap) = (.5, 4, DirectorWrap.Loop);
+        Run(.5);
+        Assert.Equal(3.75, director.Time, .001);
+        Run(1);
+        Assert.Equal(.25, director.Time, .001);
     }
 
     [Fact]

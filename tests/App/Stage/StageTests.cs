@@ -159,8 +159,8 @@ public sealed class StageTests : SmallGame
         track.AddClip(new CameraShotTimelineClip { CameraShot = new() { CameraShotAngles = { Angle(0, 7) } } }, 1, 1);
         await Show(Tall);
         var springs = Instructor.CharacterRoot.Object.Find<Tavit.SpringManager>()!;
-        // A quarter of the way softly: 0.15625 of the distance.
-        foreach (var (time, distance, isCut) in new[] { (0, 2.4f, true), (.25, 2.775f, false), (1, 8.4f, true), (1.5, 8.4f, false) })
+        // He came with the first shot. A quarter of the way softly: 0.15625 of the distance.
+        foreach (var (time, distance, isCut) in new[] { (0, 2.4f, false), (.25, 2.775f, false), (1, 8.4f, true), (1.5, 8.4f, false) })
         {
             springs.RemoveRootPositionMovementOneFrame = false;
             cameras.Time = time;

@@ -1,0 +1,26 @@
+using Engine;
+using Tavit;
+using Vemlo;
+
+namespace Gallery;
+
+/// <summary>
+/// All ways to draw characters, one after the other, two seconds each; "--mode RenderOutlineOnly" stays at one. "--skin 0.2" lights him red
+/// and lets his skin take that much of it.
+/// </summary>
+public sealed class ShaderModes : StageExhibit
+{
+    public override async Task Build()
+    {
+        var stage = await OpenStage(15, "motions/squat_2", LiveSceneType.Training);
+        if (Option("--skin") is { } share)
+        {
+            stage.CurrentCharacterAnimator!.Object.Add<SkinKeyLightInfluence>().keyLightInfluence = float.Parse(share, System.Globalization.CultureInfo.InvariantCulture);
+            DALU2.Live.Character.CharacterLightingView.Instance.KeyLightColor = Color.Parse("FF6A5A");
+        }
+        var modes = Enum.GetValues<ShaderOverrides.ShaderType>();
+        string? only = Option("--mode");
+        EachFrame(() => ShaderOverrides.OverrideShaders(only == null ? modes[(int)(Time.Now / 2) % modes.Length]
+            : Enum.Parse<ShaderOverrides.ShaderType>(only), Color.Parse("FFE11F")));
+    }
+}

@@ -1,0 +1,49 @@
+using DALU2;
+using Engine;
+using Vemlo;
+
+namespace Gallery;
+
+/// <summary>Something that is shown on the stage.</summary>
+public abstract class StageExhibit : Exhibit
+{
+    /// <summary>Makes what has an address loadable.</summary>
+    protected static async Task OpenContent()
+    {
+        CatalogInfoManager.Initialize("1.0.0");
+        await CatalogInfoManager.Instance.LoadCatalogInfo();
+        await OxelManager.InitOxelInProduction();
+        await OxelManager.LoadCatalogs(CatalogInfoManager.Instance.GetAssetCatalogs());
+    }
+
+    /// <summary>The stage with an instructor in one clip.</summary>
+    protected static async Task<LiveSceneView> OpenStage(int who, string motion, LiveSceneType scene)
+    {
+        await OpenContent();
+        var stage = await LiveSceneView.LoadAsync();
+        await stage.LoadCharacter(new(who, AssetAddress: $"livecostumesets/{who}/home"), null);
+        stage.CurrentCharacterAnimator!.Play(await Load<AnimationClip>(motion));
+        await Frames.Next();
+        stage.SetSceneType(scene);
+        stage.UpdateSceneState();
+        return stage;
+    }
+
+    protected static async Task<T> Load<T>(string address) where T : class
+    {
+        T? loaded = null;
+        var handle = AddressSystem.LoadAll<T>(address, asset => loaded = asset);
+        while (handle.Status == AddressStatus.Loading) await Frames.Next();
+        return loaded ?? throw new FileNotFoundException($"There is no \"{address}\".", handle.Error);
+    }
+
+    /// <summary>Runs in every frame, after the animation has posed everybody and before limbs reach.</summary>
+    protected static void EachFrame(Action update) => new SceneObject("Each frame").Add<Repeater>().Action = update;
+
+    sealed class Repeater : Component
+    {
+        public Action Action = static () => { };
+
+        protected override void OnUpdate() => Action();
+    }
+}
