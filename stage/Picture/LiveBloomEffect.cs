@@ -35,8 +35,8 @@ public sealed class LiveBloomEffect : Component
     {
         quality = qualitySetting.BloomQuality;
         material ??= new(_shader);
-        // Without samples to average, edges are found afterwards.
-        material.Keywords["SMOOTH_EDGES"] = qualitySetting.OpaqueMsaa <= 1;
+        // Without samples to average, edges are found afterwards. The stage alone has few that show.
+        material.Keywords["SMOOTH_EDGES"] = qualitySetting is { OpaqueMsaa: <= 1, CharacterMsaa: 0 };
         UpdateResolution(resolution);
     }
 

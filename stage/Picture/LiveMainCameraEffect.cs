@@ -17,6 +17,7 @@ public sealed class LiveMainCameraEffect : Component
 
     public delegate void ResolutionUpdateHandler(int width, int height);
 
+    static readonly PropertyId Performers = "_Performers";
     static LiveMainCameraEffect? instance;
 
     [Authored] ScreenAspectChangeDetector? _screenAspectChangeDetector;
@@ -25,6 +26,8 @@ public sealed class LiveMainCameraEffect : Component
     [Authored] LiveDofEffect? _dofEffect;
     [Authored] Camera? _opaqueCamera;
     [Authored] Camera? _transparentCamera;
+    /// <summary>Sees what the opaque camera sees. It draws the performers when they have more samples than the stage.</summary>
+    [Authored] Camera? _performerCamera;
     [Authored] Image? _renderImage;
     [Authored] Image? _fullMovie;
     [Authored] Vector2 _sensorSize = new(31.907f, 17.948f);
@@ -56,6 +59,9 @@ public sealed class LiveMainCameraEffect : Component
     public RenderTexture? RenderTexture { get; private set; }
 
     public RenderTexture? OpaqueTexture { get; private set; }
+
+    /// <summary>The performers alone; null while they are drawn together with the stage.</summary>
+    public RenderTexture? PerformerTexture { get; private set; }
 
     public RenderTexture? TransparentTexture { get; private set; }
 
@@ -119,10 +125,24 @@ public sealed class LiveMainCameraEffect : Component
         if (_renderImage != null) (_renderImage.Texture, _renderImage.Color, _renderImage.Fit) = (RenderTexture, tint, TextureFit.Cover);
         if (_fullMovie != null) _fullMovie.Color = tint;
         (OpaqueCamera.Target, TransparentCamera.Target) = (OpaqueTexture, TransparentTexture);
+        SeparatePerformers(width, height);
         _bloomEffect!.UpdateResolution(Resolution);
         _dofEffect?.UpdateResolution(Resolution);
         ResolutionUpdateEvent?.Invoke(width, height);
         UpdateCommandBuffers();
+    }
+
+    void SeparatePerformers(int width, int height)
+    {
+        if (_performerCamera == null) return;
+        int samples = QualitySetting.CharacterMsaa;
+        bool isApart = samples > 0;
+        PerformerTexture = isApart ? new(width, height, depth: true, samples: samples) { Name = "_performerTexture" } : null;
+        (_performerCamera.Target, _performerCamera.Object.Active) = (PerformerTexture, isApart);
+        uint performers = Layers.Mask(Layers.Character);
+        OpaqueCamera.CullingMask = isApart ? OpaqueCamera.CullingMask & ~performers : OpaqueCamera.CullingMask | performers;
+        Shader.GlobalKeywords["PERFORMERS_APART"] = isApart;
+        Shader.Globals.Set(Performers, PerformerTexture);
     }
 
     void RenewTextures() => UpdateCameraTarget(screenAspect);
@@ -137,7 +157,7 @@ public sealed class LiveMainCameraEffect : Component
         dofCommands.Clear();
         RenderTexture picture = RenderTexture!, transparent = TransparentTexture!, opaque = OpaqueTexture!;
 
-        foreach (var command in customOpaqueCommands.ToArray()) Try(() => command(opaqueCommands, opaque));
+        foreach (var command in customOpaqueCommands.ToArray()) Try(() => command(opaqueCommands, PerformerTexture ?? opaque));
         if (transparent != opaque) _spaceEffect!.BuildCommandBuffer(opaqueCommands, CommandTexture.CameraTarget, transparent);
 
         dofCameraEvent = HookPoint.BeforeImageEffects;
@@ -151,7 +171,7 @@ public sealed class LiveMainCameraEffect : Component
         foreach (var effect in customPostEffects.ToArray()) Try(() => effect(transparentCommands, picture, transparent));
 
         if (!IsActive) return;
-        OpaqueCamera.Attach(HookPoint.AfterEverything, opaqueCommands);
+        (PerformerTexture != null ? _performerCamera! : OpaqueCamera).Attach(HookPoint.AfterEverything, opaqueCommands);
         TransparentCamera.Attach(dofCameraEvent, dofCommands);
         TransparentCamera.Attach(HookPoint.BeforeImageEffects, transparentCommands);
     }
@@ -172,6 +192,7 @@ public sealed class LiveMainCameraEffect : Component
     void DetachCommands()
     {
         _opaqueCamera.Alive()?.Detach(HookPoint.AfterEverything, opaqueCommands);
+        _performerCamera.Alive()?.Detach(HookPoint.AfterEverything, opaqueCommands);
         _transparentCamera.Alive()?.Detach(dofCameraEvent, dofCommands);
         _transparentCamera.Alive()?.Detach(HookPoint.BeforeImageEffects, transparentCommands);
     }
@@ -245,6 +266,7 @@ public sealed class LiveMainCameraEffect : Component
     {
         OpaqueTexture?.Dispose();
         TransparentTexture?.Dispose();
+        PerformerTexture?.Dispose();
         RenderTexture?.Dispose();
     }
 }

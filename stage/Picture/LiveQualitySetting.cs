@@ -19,6 +19,8 @@ public sealed class LiveQualitySetting
     public int Resolution;
     /// <summary>Samples per pixel; 1 is none extra.</summary>
     public int OpaqueMsaa, TransparentMsaa;
+    /// <summary>Samples per pixel for performers alone, where the stage can't have as many; otherwise 0.</summary>
+    public int CharacterMsaa;
     public bool EnableFloorReflection;
     public float FloorReflectionResolutionMultiplier;
     public bool EnableHairShadow, EnableCharacterReflection;

@@ -2,12 +2,13 @@ using Engine;
 
 namespace DALU2.Live;
 
+/// <summary>What edges without stairs may cost, from dear to cheap.</summary>
+public enum EdgeQuality { Everything, Performers, Guessed }
+
 /// <summary>What the stage's picture may cost on this machine. Without a graphics card it is smaller and leaves out what is missed least.</summary>
 public static class PictureBudget
 {
     const int SmallestHeight = 540, SmallHeight = 750;
-    /// <summary>For clean edges without a graphics card.</summary>
-    const int EnoughProcessors = 16;
 
     /// <summary>The preference "StagePicture" decides; "full" or "small", otherwise the machine does.</summary>
     public static bool IsSmall => Preferences.Get("StagePicture", "") switch
@@ -17,15 +18,26 @@ public static class PictureBudget
         _ => GraphicsDevice.IsSoftware,
     };
 
-    /// <summary>Clean edges turned out to be too much in this session.</summary>
-    public static bool IsSlow { get; set; } = Environment.ProcessorCount < EnoughProcessors;
+    /// <summary>What small pictures can have in this session. It only goes down.</summary>
+    public static EdgeQuality Edges { get; set; } = Environment.ProcessorCount switch
+    {
+        >= 16 => EdgeQuality.Everything,
+        >= 6 => EdgeQuality.Performers,
+        _ => EdgeQuality.Guessed,
+    };
 
     public static void Fit(LiveQualitySetting quality)
     {
         if (!IsSmall) return;
         int height = Math.Clamp(Screen.Area.Height, SmallestHeight, SmallHeight);
-        (quality.Resolution, quality.OpaqueMsaa, quality.TransparentMsaa, quality.BloomQuality) = (height, 4, 1, BloomQualityType.Low);
+        (quality.Resolution, quality.TransparentMsaa, quality.BloomQuality) = (height, 1, BloomQualityType.Low);
+        (quality.OpaqueMsaa, quality.CharacterMsaa) = Edges switch
+        {
+            EdgeQuality.Everything => (4, 0),
+            EdgeQuality.Performers => (1, 4),
+            _ => (1, 0),
+        };
         // Where a pixel has one sample, thinner lines fall apart into dots.
-        if (IsSlow) (quality.OpaqueMsaa, quality.CharacterOutlineSize) = (1, 2.2f);
+        if (Edges == EdgeQuality.Guessed) quality.CharacterOutlineSize = 2.2f;
     }
 }

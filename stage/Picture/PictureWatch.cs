@@ -7,7 +7,7 @@ namespace DALU2.Live;
 public sealed class PictureWatch : Component
 {
     /// <summary>An empty stage is the smaller part of the work.</summary>
-    const float SlowSeconds = 1 / 24f, SlowWhenEmpty = 1 / 40f;
+    const float SlowSeconds = 1 / 18f, SlowWhenEmpty = 1 / 30f;
     /// <summary>Frames. Whatever loads makes single long ones: only steady slowness counts.</summary>
     public const int Patience = 12;
 
@@ -26,8 +26,9 @@ public sealed class PictureWatch : Component
     /// <summary>Call it while something covers the stage.</summary>
     public void Reconsider()
     {
-        if (slowFrames < Patience || PictureBudget.IsSlow || !PictureBudget.IsSmall) return;
-        PictureBudget.IsSlow = true;
+        if (slowFrames < Patience || PictureBudget.Edges == EdgeQuality.Guessed || !PictureBudget.IsSmall) return;
+        PictureBudget.Edges++;
+        slowFrames = 0;
         Initialize();
     }
 

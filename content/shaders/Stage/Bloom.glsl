@@ -8,7 +8,8 @@
 #property float _Intensity 0
 #property float _ScreenBlendRate 0
 #property vector _DepthParams 1 5 2 0
-#keywords _DEPTH_LINEAR COLOR_GRADING_HDR_2D SMOOTH_EDGES
+#keywords _DEPTH_LINEAR COLOR_GRADING_HDR_2D SMOOTH_EDGES PERFORMERS_APART
+#property texture _Performers Clear             // when they have a picture of their own
 
 #property texture _Lut2D White
 #property vector _Lut2D_Params 0 0 0 0
