@@ -11,7 +11,7 @@ public sealed class SilhouetteCamera : Component
     static readonly PropertyId Map = "_CharaShaderSilhouetteMap", Blend = "_CharaShaderSilhouetteBlend", Depth = "_DepthTex",
         Back = "_SilhouetteBack", Step = "_BlurStep";
 
-    [Authored] SceneSilhouetteRenderers renderers = null!;
+    [Authored] public SceneSilhouetteRenderers Renderers { get; set; } = null!;
     [Authored] int textureWidth = 960, textureHeight = 540;
     [Authored] float silhouetteGlobalBlend = 1;
     /// <summary>Share of the picture's height; 0 leaves edges sharp.</summary>
@@ -40,15 +40,15 @@ public sealed class SilhouetteCamera : Component
     void OnCulling(Camera drawn)
     {
         if (drawn != camera) return;
-        bool isNeeded = renderers.MaskRenderers.Count > 0 && renderers.SilhouetteRenderers.Count > 0;
+        bool isNeeded = Renderers.MaskRenderers.Count > 0 && Renderers.SilhouetteRenderers.Count > 0;
         Shader.Globals.Set(Blend, isNeeded ? silhouetteGlobalBlend : 0);
         if (!isNeeded) return;
         int width = Math.Max(textureWidth, 8), height = Math.Max(textureHeight, 8);
         target ??= new(width, height, TextureFormat.R8, depth: true) { Name = "Silhouettes" };
         commands.Clear();
         commands.RentTexture(Depth, width, height, TextureFormat.R16F, depth: true);
-        Draw(Depth, renderers.SilhouetteRenderers, pass: 0);
-        Draw(target, renderers.MaskRenderers, pass: 1);
+        Draw(Depth, Renderers.SilhouetteRenderers, pass: 0);
+        Draw(target, Renderers.MaskRenderers, pass: 1);
         commands.ReturnTexture(Depth);
         if (blurSpread > 0)
         {

@@ -78,7 +78,7 @@ public sealed class LiveSongAsset : LiveRecord<LiveSongAsset>, ILiveRecordKind
     [Authored] public int SPPBeganAt, SPPEndedAt, ChartSPPBeganAt, ChartSPPEndedAt;
     [Authored] public int CharacterCount;
     /// <summary>Who dances unless somebody else is chosen.</summary>
-    [Authored] public List<int> CharacterIds = [];
+    [Authored] public int[] CharacterIds = [];
     [Authored] public List<LiveMotionPropInfo> MotionPropInfos = [];
 }
 
@@ -93,7 +93,7 @@ public sealed class LiveSPPAsset : LiveRecord<LiveSPPAsset>, ILiveRecordKind
     [Authored] public string TemplatePath = "", CommonTemplatePath = "";
     [Authored] public List<LiveMotionPropInfo> MotionPropInfos = [];
     /// <summary>Who stands at each of its places.</summary>
-    [Authored] public List<int> DefaultLiveSppPositions = [0];
+    [Authored] public int[] DefaultLiveSppPositions = [0];
 
     public Template? Template => LoadTemplate(TemplatePath);
 
@@ -107,10 +107,10 @@ public sealed class LivePlaySettingAsset : DataAsset
 {
     [Authored] public int LiveMultiEffectId;
     /// <summary>For each performer the label of his tracks.</summary>
-    [Authored] public List<string> LiveTrackLabels = [];
+    [Authored] public string[] LiveTrackLabels = [];
     [Authored] public List<LiveCharacterAsset> LiveCharacterAssets = [];
     [Authored] public List<LiveMotionPropAsset> LiveMotionPropAssets = [], LiveSPPMotionPropAssets = [];
-    [Authored] public List<int> LiveSppPositions = [0];
+    [Authored] public int[] LiveSppPositions = [0];
     [Authored] public LiveSPPAsset? LiveSPPAsset;
     /// <summary>Where the section begins; below 0 the song decides.</summary>
     [Authored] public int SPPTargetFrame = -1;

@@ -118,7 +118,7 @@ public sealed class CharacterLightTests : GraphicsTest
         var cover = Add(new("cover"), "Costume", 2, -1);
         var man = Add(new("man"), "Costume", 3, 0);
         var eye = new Template("""
-            <Object id="eye"> <Camera FieldOfView="30" /> <SceneSilhouetteRenderers /> <SilhouetteCamera renderers="#eye" /> </Object>
+            <Object id="eye"> <Camera FieldOfView="30" /> <SceneSilhouetteRenderers /> <SilhouetteCamera Renderers="#eye" /> </Object>
             """, "eye").Instantiate();
         eye.Get<Camera>()!.Target = new(64, 64, TextureFormat.Color, depth: true);
         var renderers = eye.Get<SceneSilhouetteRenderers>()!;
