@@ -8,7 +8,7 @@ namespace Vemlo;
 /// Lets the player choose one of many, mark what he likes, and get what he doesn't have yet. Only the decision changes the answer; favourites and
 /// exchanges stay in any case.
 /// </summary>
-public abstract class GoodsChangeDialogPresenter<TView, TRow> : DialogPresenter<TView> where TView : GoodsChangeDialogView<TRow> where TRow : class
+public abstract class GoodsChangeDialogPresenter<TView, TRow> : AudibleDialogPresenter<TView> where TView : GoodsChangeDialogView<TRow> where TRow : class
 {
     readonly AssetMap pictures = new(beginLoadRequestsImmediately: true);
     long highlighted;
@@ -73,7 +73,6 @@ public abstract class GoodsChangeDialogPresenter<TView, TRow> : DialogPresenter<
 
     protected override Task OnClose()
     {
-        CommonSeManager.Instance.PlayBackEffect();
         StopPreview();
         return base.OnClose();
     }

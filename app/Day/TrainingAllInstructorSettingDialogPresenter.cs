@@ -6,7 +6,7 @@ using R3;
 namespace Vemlo;
 
 /// <summary>Says from whom and from what all instructors and songs of a menu are drawn.</summary>
-public sealed class TrainingAllInstructorSettingDialogPresenter : DialogPresenter<TrainingAllInstructorSettingDialogView>
+public sealed class TrainingAllInstructorSettingDialogPresenter : AudibleDialogPresenter<TrainingAllInstructorSettingDialogView>
 {
     readonly AssetMap pictures = new(beginLoadRequestsImmediately: true);
     readonly GameData gameData;
@@ -82,12 +82,6 @@ public sealed class TrainingAllInstructorSettingDialogPresenter : DialogPresente
         gameData.Save();
         IsTrainingChartEdited = true;
         Close();
-    }
-
-    protected override Task OnClose()
-    {
-        CommonSeManager.Instance.PlayBackEffect();
-        return base.OnClose();
     }
 }
 

@@ -6,7 +6,7 @@ using R3;
 namespace Vemlo;
 
 /// <summary>Reminds the player to take care of himself, before every training.</summary>
-public sealed class TrainingAttentionDialogPresenter : DialogPresenter<TrainingAttentionDialogView>
+public sealed class TrainingAttentionDialogPresenter : AudibleDialogPresenter<TrainingAttentionDialogView>
 {
     public static async Task<TrainingAttentionDialogPresenter> LoadAsync()
     {
@@ -14,12 +14,6 @@ public sealed class TrainingAttentionDialogPresenter : DialogPresenter<TrainingA
         await dialog.LoadViewAsync();
         dialog.SubscribeEventToTask(dialog.View.OkEvent, _ => dialog.OnClose());
         return dialog;
-    }
-
-    protected override Task OnClose()
-    {
-        CommonSeManager.Instance.PlayBackEffect();
-        return base.OnClose();
     }
 }
 

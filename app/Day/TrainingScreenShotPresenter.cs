@@ -36,7 +36,7 @@ public sealed class TrainingScreenShotPresenter : DialogPresenter<TrainingScreen
 }
 
 [TemplatePath("UI/Templates/TrainingScreenShotView")]
-public sealed class TrainingScreenShotView : DialogView
+public sealed class TrainingScreenShotView : StillDialogView
 {
     /// <summary>As high as wanted; its width follows the picture.</summary>
     [Authored] Image _image = null!;
@@ -84,18 +84,6 @@ public sealed class TrainingScreenShotView : DialogView
     }
 
     public Task TakeScreenShot(string filePath) => _screenShotCameraView.TakeScreenShot(filePath, playSe: false);
-
-    public override Task AppearAsync()
-    {
-        Object.Active = true;
-        return Task.CompletedTask;
-    }
-
-    public override Task DisappearAsync()
-    {
-        Object.Active = false;
-        return Task.CompletedTask;
-    }
 
     protected override void OnDestroyed() => picture?.Dispose();
 }

@@ -6,7 +6,7 @@ using R3;
 namespace Vemlo;
 
 /// <summary>Shows pictures page by page.</summary>
-public sealed class SliderDialogPresenter : DialogPresenter<SliderDialogView>
+public sealed class SliderDialogPresenter : AudibleDialogPresenter<SliderDialogView>
 {
     int slideIndex, count;
 
@@ -19,12 +19,6 @@ public sealed class SliderDialogPresenter : DialogPresenter<SliderDialogView>
         dialog.SubscribeEventToTask(dialog.View.BackEvent, _ => dialog.Move(-1));
         dialog.SubscribeEventToTask(dialog.View.NextEvent, _ => dialog.Move(1));
         return dialog;
-    }
-
-    protected override Task OnClose()
-    {
-        CommonSeManager.Instance.PlayBackEffect();
-        return base.OnClose();
     }
 
     async Task Move(int by)

@@ -6,7 +6,7 @@ using R3;
 namespace Vemlo;
 
 /// <summary>Celebrates an award. It can only be closed when the medal has been seen.</summary>
-public sealed class AwardGetDialogPresenter : DialogPresenter<AwardGetDialogView>
+public sealed class AwardGetDialogPresenter : AudibleDialogPresenter<AwardGetDialogView>
 {
     public static Task ShowAwardDialogAsync(Award award) => ShowAndDisposeAsync(LoadAsync(award));
 
@@ -28,12 +28,6 @@ public sealed class AwardGetDialogPresenter : DialogPresenter<AwardGetDialogView
         await View.PlayGetAwardAnimationAsync();
         SubscribeEventToTask(View.CloseEvent, _ => OnClose());
     });
-
-    protected override Task OnClose()
-    {
-        CommonSeManager.Instance.PlayBackEffect();
-        return base.OnClose();
-    }
 }
 
 [TemplatePath("UI/Templates/Training/AwardGetDialogView")]

@@ -6,7 +6,7 @@ using R3;
 namespace Vemlo;
 
 /// <summary>Invites to the companion game. The home page only offers it while there is a link to it.</summary>
-public sealed class HomeMusicAppConnectDialogPresenter : DialogPresenter<HomeMusicAppConnectDialogView>
+public sealed class HomeMusicAppConnectDialogPresenter : AudibleDialogPresenter<HomeMusicAppConnectDialogView>
 {
     public static async Task<HomeMusicAppConnectDialogPresenter> LoadAsync()
     {
@@ -22,12 +22,6 @@ public sealed class HomeMusicAppConnectDialogPresenter : DialogPresenter<HomeMus
         CommonSeManager.Instance.PlayOk1Effect();
         await Frames.Delay(.2);
         BrowserUtil.Open(BrowserUtil.CompanionUrl);
-    }
-
-    protected override Task OnClose()
-    {
-        CommonSeManager.Instance.PlayBackEffect();
-        return base.OnClose();
     }
 }
 

@@ -6,7 +6,7 @@ using R3;
 namespace Vemlo;
 
 /// <summary>The menu of every screen. Where it leads to the title, the screen that opened it does the switch.</summary>
-public sealed class GlobalMenuPresenter : DialogPresenter<GlobalMenuView>
+public sealed class GlobalMenuPresenter : AudibleDialogPresenter<GlobalMenuView>
 {
     readonly Subject<Unit> changeSettingSubject = new();
 
@@ -26,12 +26,6 @@ public sealed class GlobalMenuPresenter : DialogPresenter<GlobalMenuView>
         menu.SubscribeEventToTask(menu.View.RightsEvent, _ => Open(CopyrightDialogPresenter.LoadAsync()));
         menu.SubscribeEventToTask(menu.View.TitleEvent, _ => menu.OnTitle());
         return menu;
-    }
-
-    protected override Task OnClose()
-    {
-        CommonSeManager.Instance.PlayBackEffect();
-        return base.OnClose();
     }
 
     async Task OnSetting()

@@ -7,7 +7,7 @@ using R3;
 namespace Vemlo;
 
 /// <summary>Tells how an award is earned, and when the player has earned it.</summary>
-public sealed class AwardListItemDialogPresenter : DialogPresenter<AwardListItemDialogView>
+public sealed class AwardListItemDialogPresenter : AudibleDialogPresenter<AwardListItemDialogView>
 {
     public static Task ShowAwardDialog(Award award, bool isAcquired) => ShowAndDisposeAsync(LoadAsync(award, isAcquired));
 
@@ -18,12 +18,6 @@ public sealed class AwardListItemDialogPresenter : DialogPresenter<AwardListItem
         dialog.View.Set(award, isAcquired ? GameData.Instance.AwardModel.AcquiredAwardTimes[award.Id] : null);
         dialog.SubscribeEventToTask(dialog.View.CloseEvent, _ => dialog.OnClose());
         return dialog;
-    }
-
-    protected override Task OnClose()
-    {
-        CommonSeManager.Instance.PlayBackEffect();
-        return base.OnClose();
     }
 }
 

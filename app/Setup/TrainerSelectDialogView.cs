@@ -6,7 +6,7 @@ using R3;
 namespace Vemlo;
 
 [TemplatePath("UI/Templates/Story/TrainerSelectDialogView")]
-public sealed class TrainerSelectDialogView : DialogView
+public sealed class TrainerSelectDialogView : StillDialogView
 {
     [Authored] ButtonView _decideButton = null!;
     [Authored] SceneObject _lockedButton = null!;
@@ -56,18 +56,6 @@ public sealed class TrainerSelectDialogView : DialogView
     {
         _rawImage.Object.Active = mask != null;
         (_rawImage.Texture, _rawImage.Mask) = (stage, mask);
-    }
-
-    public override Task AppearAsync()
-    {
-        Object.Active = true;
-        return Task.CompletedTask;
-    }
-
-    public override Task DisappearAsync()
-    {
-        Object.Active = false;
-        return Task.CompletedTask;
     }
 }
 

@@ -7,7 +7,7 @@ namespace Vemlo;
 /// The training chart: how hard, how often and what for. Deciding is only possible while the choices leave something to train; a menu that
 /// was drawn before stays as it is.
 /// </summary>
-public sealed class TrainingMenuDialogPresenter : DialogPresenter<TrainingMenuDialogView>
+public sealed class TrainingMenuDialogPresenter : AudibleDialogPresenter<TrainingMenuDialogView>
 {
     readonly GameData gameData;
     /// <summary>Holds the choices until they are decided.</summary>
@@ -86,12 +86,6 @@ public sealed class TrainingMenuDialogPresenter : DialogPresenter<TrainingMenuDi
         gameData.Save();
         IsTrainingChartEdited = true;
         Close();
-    }
-
-    protected override Task OnClose()
-    {
-        CommonSeManager.Instance.PlayBackEffect();
-        return base.OnClose();
     }
 
     static void CopyChart(GameData from, GameData to)

@@ -6,7 +6,7 @@ using R3;
 namespace Vemlo;
 
 /// <summary>Presents what the player has just got, until he closes it.</summary>
-public abstract class ShopBuyAnimationPresenter<TView> : DialogPresenter<TView> where TView : ShopBuyAnimationView
+public abstract class ShopBuyAnimationPresenter<TView> : AudibleDialogPresenter<TView> where TView : ShopBuyAnimationView
 {
     protected async Task ShowGoods(Goods goods)
     {
@@ -17,12 +17,6 @@ public abstract class ShopBuyAnimationPresenter<TView> : DialogPresenter<TView> 
         await LoadViewAsync();
         View.Initialize(goods, pictures.GetAsset<Sprite>(goods.Picture));
         SubscribeEventToTask(View.CloseEvent, _ => OnClose());
-    }
-
-    protected override Task OnClose()
-    {
-        CommonSeManager.Instance.PlayBackEffect();
-        return base.OnClose();
     }
 }
 

@@ -6,7 +6,7 @@ using R3;
 namespace Vemlo;
 
 /// <summary>Introduces an instructor.</summary>
-public sealed class ShopCharacterDetailDialogPresenter : DialogPresenter<ShopCharacterDetailDialogView>
+public sealed class ShopCharacterDetailDialogPresenter : AudibleDialogPresenter<ShopCharacterDetailDialogView>
 {
     readonly AssetMap assetMap = new(beginLoadRequestsImmediately: true);
 
@@ -21,12 +21,6 @@ public sealed class ShopCharacterDetailDialogPresenter : DialogPresenter<ShopCha
         dialog.View.Initialize(character, dialog.assetMap);
         dialog.SubscribeEventToTask(dialog.View.CloseEvent, _ => dialog.OnClose());
         return dialog;
-    }
-
-    protected override Task OnClose()
-    {
-        CommonSeManager.Instance.PlayBackEffect();
-        return base.OnClose();
     }
 }
 

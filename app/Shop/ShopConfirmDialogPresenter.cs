@@ -7,7 +7,7 @@ using R3;
 namespace Vemlo;
 
 /// <summary>Asks whether the player wants something for its price, and shows what he will have left. It changes nothing itself.</summary>
-public sealed class ShopConfirmDialogPresenter : DialogPresenter<ShopConfirmDialogView>
+public sealed class ShopConfirmDialogPresenter : AudibleDialogPresenter<ShopConfirmDialogView>
 {
     bool buyResult;
 
@@ -42,12 +42,6 @@ public sealed class ShopConfirmDialogPresenter : DialogPresenter<ShopConfirmDial
         CommonSeManager.Instance.PlayOk1Effect();
         buyResult = true;
         Close();
-    }
-
-    protected override Task OnClose()
-    {
-        CommonSeManager.Instance.PlayBackEffect();
-        return base.OnClose();
     }
 }
 

@@ -31,7 +31,7 @@ public sealed class TalkSelectionDialogPresenter : DialogPresenter<TalkSelection
 }
 
 [TemplatePath("UI/Templates/Story/TalkSelectionDialogView")]
-public sealed class TalkSelectionDialogView : DialogView
+public sealed class TalkSelectionDialogView : StillDialogView
 {
     [Authored] SceneObject _selectionRoot = null!;
     [Authored] TalkSelectionDialogItemView _itemViewTemplate = null!;
@@ -48,18 +48,6 @@ public sealed class TalkSelectionDialogView : DialogView
             item.ClickEvent.Subscribe(_ => selectSubject.OnNext(option));
             item.Object.Active = true;
         }
-    }
-
-    public override Task AppearAsync()
-    {
-        Object.Active = true;
-        return Task.CompletedTask;
-    }
-
-    public override Task DisappearAsync()
-    {
-        Object.Active = false;
-        return Task.CompletedTask;
     }
 }
 

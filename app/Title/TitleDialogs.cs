@@ -6,7 +6,7 @@ using R3;
 namespace Vemlo;
 
 /// <summary>Where help is found.</summary>
-public sealed class SupportMenuDialogPresenter : DialogPresenter<SupportMenuDialogView>
+public sealed class SupportMenuDialogPresenter : AudibleDialogPresenter<SupportMenuDialogView>
 {
     const string Subject = "【ヴェムロ】お問い合わせ";
     const string Body = "お問い合わせ内容: <こちらに記載してください>\n\n（※画像を挿入いただく際はメールに自動挿入される本文最下部（バージョンの下）に挿入してください。）\n\n"
@@ -46,12 +46,6 @@ public sealed class SupportMenuDialogPresenter : DialogPresenter<SupportMenuDial
     }
 
     static Task TellThereIsNone() => GlobalDialogPresenter.ShowModalAsync("この版には、まだ窓口がありません。\n準備ができるまで、もうひと伸びどうぞ。");
-
-    protected override Task OnClose()
-    {
-        CommonSeManager.Instance.PlayBackEffect();
-        return base.OnClose();
-    }
 }
 
 [TemplatePath("UI/Templates/Title/SupportMenuDialogView")]
@@ -71,19 +65,13 @@ public sealed class SupportMenuDialogView : DialogView
 }
 
 /// <summary>A long text with one button.</summary>
-public abstract class NoticeDialogPresenter<TView> : DialogPresenter<TView> where TView : NoticeDialogView
+public abstract class NoticeDialogPresenter<TView> : AudibleDialogPresenter<TView> where TView : NoticeDialogView
 {
     protected async Task LoadAsync(string textResource)
     {
         await LoadViewAsync();
         View.Initialize(Resources.Load<string>(textResource) ?? "");
         SubscribeEventToTask(View.CloseEvent, _ => OnClose());
-    }
-
-    protected override Task OnClose()
-    {
-        CommonSeManager.Instance.PlayBackEffect();
-        return base.OnClose();
     }
 }
 
