@@ -40,6 +40,9 @@ public sealed class CharacterView : Component
     /// <summary>Everything that draws him, switched off things included.</summary>
     public IReadOnlyList<Renderer> CharacterRenderers { get; private set; } = [];
 
+    /// <summary>Those of his headset, if he wears one.</summary>
+    public IReadOnlyList<Renderer> IntercomRenderers { get; private set; } = [];
+
     public EyeLookNew? EyeLook { get; private set; }
 
     public CharacterLookAtSolver LookAtSolver { get; private set; } = null!;
@@ -94,7 +97,7 @@ public sealed class CharacterView : Component
         bones = SceneObjectUtil.BuildNameToObjectMap(figure.AllTransforms());
         (hips, CharacterHead, CharacterScaleRoot) = (bones["Hips"], bones["Head"], bones["Reference"]);
         CharacterScaleRoot.LocalScale = Vector3.One;
-        if (withHeadset) costume.IntercomTemplate?.Instantiate(CharacterHead);
+        if (withHeadset) IntercomRenderers = costume.IntercomTemplate?.Instantiate(CharacterHead).FindAll<Renderer>(inactive: true) ?? [];
         CharacterRenderers = figure.FindAll<Renderer>(inactive: true);
         foreach (var part in Object.AllTransforms()) part.Object.Layer = Layers.Character;
         SetUpRig(figure);

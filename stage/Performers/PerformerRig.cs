@@ -7,6 +7,7 @@ namespace DALU2.Live.Character;
 public sealed class PerformerRig(SceneObject figure)
 {
     readonly SpringManager? springs = figure.Get<SpringManager>();
+    readonly DrivenKeyController? drivenKeys = figure.Get<DrivenKeyController>();
 
     public bool IsPaused
     {
@@ -25,14 +26,38 @@ public sealed class PerformerRig(SceneObject figure)
         }
     }
 
-    /// <summary>Whatever way the figure makes in the next frame, nothing swings from it.</summary>
-    public void RemoveRootPositionMovementOneFrame()
+    /// <summary>Whatever way the figure makes in the next frame, nothing swings from it, or at least not from going up and down.</summary>
+    public void RemoveRootPositionMovementOneFrame(bool verticalOnly = false)
     {
-        if (springs.Alive() != null) springs!.RemoveRootPositionMovementOneFrame = true;
+        if (springs.Alive() == null) return;
+        if (verticalOnly) springs!.RemoveRootPositionYMovementOneFrame = true; else springs!.RemoveRootPositionMovementOneFrame = true;
+    }
+
+    public void OverrideTimestepThisFrame(float timestep)
+    {
+        if (springs.Alive() != null) springs!.OverrideTimestepThisFrame = timestep;
     }
 
     /// <summary>The next frame begins at rest in the animated pose: for cuts.</summary>
-    public void Reset() => springs.Alive()?.ResetToAnimationThisFrame(1);
+    public void Reset(int iterationCount = 1, float deltaTime = 1 / 60f) => springs.Alive()?.ResetToAnimationThisFrame(iterationCount, deltaTime);
+
+    /// <summary>Some bones swing or don't, all others swing.</summary>
+    /// <param name="handMade">The motion moves them itself: they don't swing, and a reset leaves them alone.</param>
+    public void SwitchBones(bool allOff, string[] names, bool namedSwing, string[]? handMade = null)
+    {
+        foreach (var bone in springs.Alive()?.springBones ?? [])
+        {
+            if (!bone.IsAlive) continue;
+            bool isHandMade = handMade?.Contains(bone.Object.Name, StringComparer.OrdinalIgnoreCase) == true;
+            bone.resetTarget = !isHandMade;
+            bone.Enabled = !allOff && !isHandMade && (namedSwing || !names.Contains(bone.Object.Name, StringComparer.OrdinalIgnoreCase));
+        }
+    }
+
+    public void EnableDrivenKeys(bool isEnabled)
+    {
+        if (drivenKeys.Alive() != null) drivenKeys!.Enabled = isEnabled;
+    }
 
     /// <summary>Lets everything come to rest at once.</summary>
     public void WarmUp(int steps)

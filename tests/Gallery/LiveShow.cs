@@ -64,6 +64,12 @@ public sealed class LiveShow : StageExhibit
             Speed = new() { ResetFrame = song.SPPEndedAt - 30, SpeedChanges = { new() { Frame = song.SPPBeganAt + 30, Speed = .3f } } },
         };
         CharacterTrackBinding.Bind(branch, dance, null);
+        // Only he is sharp then.
+        var blur = cameras.Asset!.Add<DofEffectTimelineTrack>("Lens");
+        blur.AddClip(new DofEffectTimelineClip { Setting = new() { IsBgEnabled = true, OverrideFocusDistance = true, FocusDistance = 4, FocusRange = 2, OverrideFocalLength = true } }, 0, 5.9);
+        blur.AddClip(new DofEffectTimelineClip(), 5.9, 1);
+        cameras.Bind(blur, Scene.FindAnywhere<LiveDofEffect>());
+        cameras.Rebuild();
         LiveTimelineManager.Instance.AddTimelineBranch(branch);
     }
 

@@ -121,6 +121,16 @@ public sealed class StagePictureTests : GraphicsTest
         grading.SetSetting(new() { IsEnabled = true, Saturation = -100 });
         var grey = Middle();
         Assert.Equal(grey.X, grey.Z, .012f);
+
+        // A show may do the same for a while.
+        var timeline = new TimelineAsset();
+        var track = timeline.Add<ColorGradingEffectTimelineTrack>("");
+        track.AddClip(new ColorGradingEffectTimelineClip { Setting = new() { IsEnabled = true, postExposure = 1 } }, 0, 1);
+        var director = new SceneObject("show").Add<Director>();
+        director.Asset = timeline;
+        director.Bind(track, grading);
+        director.Evaluate();
+        AssertColor(new Color(.5f, .2f, .04f).ToGamma(), Middle(), tolerance: 4);
     }
 
     [Fact]

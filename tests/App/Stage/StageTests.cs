@@ -174,6 +174,43 @@ public sealed class StageTests : SmallGame
     }
 
     [Fact]
+    public async Task Tracks_of_a_show_steer_the_performers_whom_they_name()
+    {
+        await Show(Tall);
+        var held = new Template("""
+            <Object> <CharacterAttach _movement="#moved" _target="#flag"> <_characterDatas>
+              <CharacterData BasePosition="#base" Weight="#share" /> <CharacterData BasePosition="#base" Weight="#nothing" CharacterIndex="7" />
+            </_characterDatas> </CharacterAttach>
+              <Object id="base" /> <Object id="moved" LocalPosition="1,0,0" /> <Object id="share" LocalPosition="1,0,0" /> <Object id="nothing" /> <Object id="flag" name="Flag" />
+            </Object>
+            """, "held").Instantiate();
+        var timeline = new TimelineAsset();
+        timeline.Add<CharacterActivationTimelineTrack>("").AddClip(new CharacterActivationTimelineClip { IsActive = false, TargetTransformNames = ["M_Mth_B_Def"] }, 0, 2);
+        timeline.Add<CharacterSpringTimelineTrack>("").AddClip(new CharacterSpringTimelineClip
+        {
+            IsEnabled = true, RemoveRootPositionMovementOneFrame = true, ResetToAnimation = true, RootPositionMovementMultiplier = new(.5f),
+        }, 0, 2);
+        var attaching = timeline.Add<CharacterAttachTimelineTrack>("");
+        attaching.AddClip(new CharacterAttachTimelineClip { IsEnabled = true }, 0, 2);
+        var director = new SceneObject("show").Add<Director>();
+        director.Asset = timeline;
+        director.Bind(attaching, held.Get<CharacterAttach>());
+        var springs = Instructor.CharacterRoot.Object.Find<Tavit.SpringManager>()!;
+        // What happens once happens again when the clip begins again.
+        foreach (var (time, isReset) in new[] { (0, true), (1, false), (.5, true) })
+        {
+            (springs.ShouldResetToAnimationThisFrame, springs.RemoveRootPositionYMovementOneFrame) = (false, false);
+            director.Time = time;
+            director.Evaluate();
+            Assert.Equal((isReset, true), (springs.ShouldResetToAnimationThisFrame, springs.RemoveRootPositionYMovementOneFrame));
+        }
+        Assert.Equal(new(.5f), springs.rootPositionMovementMultiplier);
+        Assert.False(Instructor.CharacterRenderers.Single(renderer => renderer.Object.Name == "M_Mth_B_Def").Enabled);
+        Loop.Step();
+        Assert.Equal(1.2f, held.Transform.Find("Flag")!.Position.X, 1e-5f);
+    }
+
+    [Fact]
     public async Task A_head_tips_by_size_and_never_further_from_frame_to_frame()
     {
         await Show(Tall);

@@ -1,0 +1,39 @@
+using Engine;
+
+namespace DALU2.Live.Character;
+
+/// <summary>
+/// Takes something along with performers of any size: motions move it for the usual size, and it keeps its place between them.
+/// </summary>
+[Runs(Late = LateOrder.CameraFollowers)]
+public sealed class CharacterAttach : Component
+{
+    public sealed class CharacterData
+    {
+        /// <summary>What his size counts from.</summary>
+        [Authored] public Transform BasePosition = null!;
+        /// <summary>Its local x is his share.</summary>
+        [Authored] public Transform Weight = null!;
+        /// <summary>His place in the branch.</summary>
+        [Authored] public int CharacterIndex;
+    }
+
+    [Authored] List<CharacterData> _characterDatas = [];
+    [Authored] Transform _movement = null!;
+    [Authored] Transform _target = null!;
+
+    public bool IsAttached { get; set; }
+
+    protected override void OnLateUpdate()
+    {
+        if (!IsAttached || !LiveApplication.Initialized) return;
+        var performers = LiveTimelineManager.Instance.CurrentTimelineBranch!.CharacterManager;
+        var place = Vector3.Zero;
+        foreach (var data in _characterDatas)
+        {
+            float scale = performers.GetCharacterView(data.CharacterIndex)?.CurrentBodyScale ?? 1;
+            place += data.Weight.LocalPosition.X * Vector3.Lerp(data.BasePosition.Position, _movement.Position, scale);
+        }
+        _target.Position = place;
+    }
+}

@@ -1,0 +1,105 @@
+using Engine;
+
+namespace DALU2.Live.Character;
+
+/// <summary>Shows or hides parts of a performer.</summary>
+public sealed class CharacterActivationTimelineTrack : Track;
+
+public sealed class CharacterActivationTimelineClip : TellingClip
+{
+    public enum TargetTypeEnum { Renderer = 0, Intercom = 1 }
+
+    /// <summary>His place in the branch.</summary>
+    [Authored] public int CharacterIndex;
+    [Authored] public bool IsActive = true;
+    [Authored] public TargetTypeEnum TargetType;
+    /// <summary>The renderers' objects; his headset needs none.</summary>
+    [Authored] public string[] TargetTransformNames = [];
+
+    protected override void Tell(in TimelineFrame frame, bool isFirst)
+    {
+        if (LiveTimelineManager.Instance.CurrentTimelineBranch?.CharacterManager.GetCharacterView(CharacterIndex) is not { } view) return;
+        bool isHeadset = TargetType == TargetTypeEnum.Intercom;
+        foreach (var renderer in isHeadset ? view.IntercomRenderers : view.CharacterRenderers)
+            if (renderer.IsAlive && (isHeadset || TargetTransformNames.Contains(renderer.Object.Name))) renderer.Enabled = IsActive;
+    }
+}
+
+/// <summary>Bound to a <see cref="CharacterAttach"/>.</summary>
+public sealed class CharacterAttachTimelineTrack : Track
+{
+    protected override string ClipName => "Character Attach";
+}
+
+public sealed class CharacterAttachTimelineClip : TellingClip
+{
+    [Authored] public bool IsEnabled;
+
+    protected override void Tell(in TimelineFrame frame, bool isFirst)
+    {
+        if (frame.Target is CharacterAttach attach) attach.IsAttached = IsEnabled;
+    }
+}
+
+/// <summary>Steers what swings on a performer and his props.</summary>
+public sealed class CharacterSpringTimelineTrack : Track
+{
+    protected override string ClipName => "Character Spring";
+}
+
+public sealed class CharacterSpringTimelineClip : TellingClip
+{
+    public enum ApplyTypeEnum { All = 0, CharacterOnly = 1, PropOnly = 2 }
+
+    [Authored] public bool IsEnabled;
+    /// <summary>His place in the branch.</summary>
+    [Authored] public int CharacterIndex;
+    [Authored] public List<CharacterCondition> Conditions = [];
+    [Authored] public CharacterConditionLogicType ConditionLogicType;
+    [Authored] public bool ReverseCondition;
+    [Authored] public ApplyTypeEnum ApplyType;
+
+    // In every frame
+    /// <summary>Nothing swings from the way he makes, or only from going up and down.</summary>
+    [Authored] public bool RemoveRootPositionMovementOneFrame, VerticalOnly = true;
+    [Authored] public Vector3? RootPositionMovementMultiplier;
+    /// <summary>A long step brings hair to where it hangs in the end.</summary>
+    [Authored] public float? TimeStep;
+
+    // When the clip begins
+    [Authored] public bool ResetToAnimation;
+    [Authored] public int ResetToAnimationIterationCount = 5;
+    [Authored] public float ResetToAnimationIterationDeltaTime = 1 / 30f;
+    [Authored] public bool OverrideDisabledSpringBones, DisableAllSpringBones;
+    /// <summary>The motion moves them itself: a reset leaves them alone.</summary>
+    [Authored] public string[] DisableHandMadeAnimationBoneNames = [];
+    [Authored] public string[] DisableOtherBoneNames = [];
+    /// <summary>All others are switched on.</summary>
+    [Authored] public bool OverrideEnabledSpringBones, EnableTargetSpringBones;
+    [Authored] public string[] TargetSpringBones = [];
+    [Authored] public bool? EnableDrivenKeys;
+
+    protected override void Tell(in TimelineFrame frame, bool isFirst)
+    {
+        if (!IsEnabled || !LiveApplication.Initialized) return;
+        var branch = LiveTimelineManager.Instance.CurrentTimelineBranch!;
+        if (branch.CharacterManager.GetCharacterView(CharacterIndex) is not { } view) return;
+        if (!CharacterCondition.Match(Conditions, ConditionLogicType, ReverseCondition, branch.CharacterManager, CharacterIndex)) return;
+        if (ApplyType != ApplyTypeEnum.PropOnly) Steer(view.Rig, isFirst);
+        if (ApplyType == ApplyTypeEnum.CharacterOnly) return;
+        for (int i = 0; i < branch.PropManager.AllPropsCount; i++)
+            if (branch.PropManager.GetPropViewFromAll(i) is { } prop && prop.Model.CharacterIndex == CharacterIndex) Steer(prop.Rig, isFirst);
+    }
+
+    void Steer(PerformerRig rig, bool isFirst)
+    {
+        if (RemoveRootPositionMovementOneFrame) rig.RemoveRootPositionMovementOneFrame(VerticalOnly);
+        if (RootPositionMovementMultiplier is { } multiplier) rig.RootPositionMovementMultiplier = multiplier;
+        if (TimeStep is { } step) rig.OverrideTimestepThisFrame(step);
+        if (!isFirst) return;
+        if (ResetToAnimation) rig.Reset(ResetToAnimationIterationCount, ResetToAnimationIterationDeltaTime);
+        if (OverrideDisabledSpringBones) rig.SwitchBones(DisableAllSpringBones, DisableOtherBoneNames, false, DisableHandMadeAnimationBoneNames);
+        if (OverrideEnabledSpringBones) rig.SwitchBones(DisableAllSpringBones, TargetSpringBones, EnableTargetSpringBones);
+        if (EnableDrivenKeys is { } isOn) rig.EnableDrivenKeys(isOn);
+    }
+}

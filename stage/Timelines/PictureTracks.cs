@@ -1,0 +1,75 @@
+using Engine;
+
+namespace DALU2.Live;
+
+/// <summary>Bound to a <see cref="LiveBloomEffect"/>.</summary>
+public sealed class PostProcessTimelineTrack : Track;
+
+public sealed class PostProcessTimelineClip : TellingClip
+{
+    [Authored] public BloomSetting Setting = new();
+
+    protected override void Tell(in TimelineFrame frame, bool isFirst) => (frame.Target as LiveBloomEffect)?.SetBloomSetting(Setting);
+}
+
+/// <summary>Bound to a <see cref="LiveDofEffect"/>.</summary>
+public sealed class DofEffectTimelineTrack : Track;
+
+public sealed class DofEffectTimelineClip : TellingClip
+{
+    [Authored] public DofSetting Setting = new();
+
+    protected override void Tell(in TimelineFrame frame, bool isFirst) => (frame.Target as LiveDofEffect)?.SetDofSetting(Setting);
+}
+
+/// <summary>Bound to a <see cref="LiveColorGradingEffect"/>.</summary>
+public sealed class ColorGradingEffectTimelineTrack : Track;
+
+public sealed class ColorGradingEffectTimelineClip : TellingClip
+{
+    [Authored] public ColorGradingSetting Setting = new();
+
+    protected override void Tell(in TimelineFrame frame, bool isFirst) => (frame.Target as LiveColorGradingEffect)?.SetSetting(Setting);
+}
+
+/// <summary>Switches what plays on the floor.</summary>
+public sealed class LiveGlobalEffectSettingTimelineTrack : Track
+{
+    protected override string ClipName => "Global Effect Setting";
+}
+
+public sealed class LiveGlobalEffectSettingTimelineClip : TellingClip
+{
+    [Authored] public bool EnableFloorEffect = true, EnableReflectionEffect = true, EnableCharacterReflectionEffect = true;
+    /// <summary>The lowest qualities that may have it; without one the quality itself decides.</summary>
+    [Authored] public QualityType? ReflectionConditionQualityType, CharacterReflectionConditionQualityType;
+
+    protected override void Tell(in TimelineFrame frame, bool isFirst)
+    {
+        var switches = LiveShaderSettingManager.Instance;
+        switches.SetGlobalFloorEffect(EnableFloorEffect);
+        switches.SetGlobalFloorReflection(EnableReflectionEffect, ReflectionConditionQualityType);
+        switches.SetGlobalFloorCharacterReflection(EnableCharacterReflectionEffect, CharacterReflectionConditionQualityType);
+    }
+}
+
+/// <summary>Gives all shaders light maps and what goes with them.</summary>
+public sealed class LiveGlobalShaderSettingTimelineTrack : Track
+{
+    protected override string ClipName => "Global Shader Setting";
+}
+
+public sealed class LiveGlobalShaderSettingTimelineClip : TellingClip
+{
+    [Authored] public Texture? LightMap, SubLightMap;
+    [Authored] public Vector3 SpecularLightPosition;
+    [Authored] public float ReflectionRateMultiplier = 1, InfoMapReflectionMaskRate = 1, InfoMapLightMapColorMaskRate = 1;
+
+    protected override void Tell(in TimelineFrame frame, bool isFirst)
+    {
+        var values = LiveShaderSettingManager.Instance;
+        (values.LightMap, values.SubLightMap, values.SpecularLightPosition) = (LightMap, SubLightMap, SpecularLightPosition);
+        (values.ReflectionRateMultiplier, values.InfoMapReflectionMaskRate) = (ReflectionRateMultiplier, InfoMapReflectionMaskRate);
+        values.InfoMapLightMapColorMaskRate = InfoMapLightMapColorMaskRate;
+    }
+}
