@@ -20,8 +20,9 @@ public sealed class CharacterActivationTimelineClip : TellingClip
     {
         if (LiveTimelineManager.Instance.CurrentTimelineBranch?.CharacterManager.GetCharacterView(CharacterIndex) is not { } view) return;
         bool isHeadset = TargetType == TargetTypeEnum.Intercom;
-        foreach (var renderer in isHeadset ? view.IntercomRenderers : view.CharacterRenderers)
-            if (renderer.IsAlive && (isHeadset || TargetTransformNames.Contains(renderer.Object.Name))) renderer.Enabled = IsActive;
+        var renderers = isHeadset ? view.IntercomRenderers : view.CharacterRenderers;
+        for (int i = 0; i < renderers.Count; i++)
+            if (renderers[i].IsAlive && (isHeadset || TargetTransformNames.Contains(renderers[i].Object.Name))) renderers[i].Enabled = IsActive;
     }
 }
 

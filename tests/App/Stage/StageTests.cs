@@ -208,6 +208,8 @@ public sealed class StageTests : SmallGame
         Assert.False(Instructor.CharacterRenderers.Single(renderer => renderer.Object.Name == "M_Mth_B_Def").Enabled);
         Loop.Step();
         Assert.Equal(1.2f, held.Transform.Find("Flag")!.Position.X, 1e-5f);
+        director.Object.DestroyNow();
+        held.DestroyNow();
     }
 
     [Fact]
