@@ -12,6 +12,8 @@ namespace Gallery;
 /// </summary>
 public sealed class Bend : StageExhibit
 {
+    public override string About => "The stage with one instructor in one motion, in any light.";
+
     public override async Task Build()
     {
         int who = int.Parse(Option("--who") ?? "15");

@@ -5,6 +5,8 @@ namespace Gallery;
 /// <summary>The parts that screens are put together from.</summary>
 public sealed class Components : Exhibit
 {
+    public override string About => "The parts that screens are put together from.";
+
     public override Task Build()
     {
         string[] kinds = ["yellow", "slate", "white", "ice", "blue", "coral", "mint"];

@@ -7,10 +7,12 @@ namespace Gallery;
 /// <summary>A button for everything that can be seen; Escape leads back here.</summary>
 public sealed class Entrance : Exhibit
 {
+    public override string About => "A button for everything else.";
+
     public override Task Build()
     {
         var others = All.Where(e => e is not Entrance).ToArray();
-        string buttons = string.Concat(others.Select(e => $"<Button kind='white' type='22' text='{e.Name}' at='0,0 230x64'></Button>"));
+        string buttons = string.Concat(others.Select(e => $"<Button kind='{(e is EngineExhibit ? "ice" : "white")}' type='22' text='{e.Name}' at='0,0 230x64'></Button>"));
         var page = Show($"<Box fill='40'> <GridLayout spacing='16,16' /> {buttons} </Box>");
         var views = page.FindAll<ButtonView>();
         for (int i = 0; i < others.Length; i++)
@@ -24,7 +26,7 @@ public sealed class Entrance : Exhibit
     static void Enter(SceneObject page, Exhibit exhibit)
     {
         page.Destroy();
-        exhibit.Build().Forget();
+        exhibit.Open().Forget();
         new SceneObject("way back").Add<WayBack>();
     }
 

@@ -8,6 +8,9 @@ public abstract class Exhibit
     /// <summary>The class's name in small letters with spaces: "stamp card" for StampCard.</summary>
     public string Name => string.Concat(GetType().Name.Select((c, i) => char.IsUpper(c) && i > 0 ? $" {char.ToLowerInvariant(c)}" : $"{char.ToLowerInvariant(c)}"));
 
+    /// <summary>One sentence for the list.</summary>
+    public abstract string About { get; }
+
     /// <summary>What stands after a word on the command line.</summary>
     public static string? Option(string name)
     {
@@ -27,6 +30,9 @@ public abstract class Exhibit
 
     /// <summary>Puts everything into the active scene.</summary>
     public abstract Task Build();
+
+    /// <summary>Builds it for somebody who looks at it.</summary>
+    public virtual Task Open() => Build();
 
     /// <summary>The seconds that a film's pictures are chosen by.</summary>
     public virtual double Seconds => Time.Now;

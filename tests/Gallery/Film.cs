@@ -12,7 +12,7 @@ static class Film
         Loop.Begin();
         var drawing = Loop.Steps.Single(step => step.Name == "pictures");
         Loop.Steps.Remove(drawing);
-        Loop.Wait(exhibit.Build());
+        Loop.Wait(exhibit.Open());
         // Without speakers sound keeps step with the frames.
         Sound.Detach();
         int number = 0;

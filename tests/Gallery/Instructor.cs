@@ -13,6 +13,8 @@ namespace Gallery;
 /// </summary>
 public sealed class Instructor : Exhibit
 {
+    public override string About => "Any instructor in any scene; the arrows lead to the next ones.";
+
     LiveSceneView stage = null!;
     Character[] everyone = [];
     int who;

@@ -13,6 +13,8 @@ namespace Gallery;
 /// </summary>
 public sealed class LiveShow : StageExhibit
 {
+    public override string About => "A song with several performers, cut from shot to shot.";
+
     const float Length = 18;
 
     sealed record Performer(int Id, int CharacterId, LiveCostumeSet? CostumeSet) : ILiveCharacterModelData;

@@ -8,6 +8,8 @@ namespace Gallery;
 /// </summary>
 public sealed class MirrorAndGlow : Exhibit
 {
+    public override string About => "Cameras draw into pictures that others use: a mirror, glass, and light that glows.";
+
     const int Beads = 12;
 
     static readonly Shader Bead = new("Bead", """
@@ -55,7 +57,7 @@ public sealed class MirrorAndGlow : Exhibit
     {
         var ring = new SceneObject("Beads").Add<Carousel>().Transform;
         ring.Position = new(0, .5f, 0);
-        var ball = Ball();
+        var ball = Solids.Ball(.25f);
         for (int i = 0; i < Beads; i++)
         {
             var bead = new SceneObject($"Bead {i}", ring).Add<MeshRenderer>();
@@ -100,22 +102,6 @@ public sealed class MirrorAndGlow : Exhibit
         }
         for (int i = 3; i <= 5; i++) commands.FullScreen($"_Glow{i}", CommandTexture.CameraTarget, glow, 2);
         camera.Attach(HookPoint.BeforeImageEffects, commands);
-    }
-
-    static Mesh Ball()
-    {
-        const int Rings = 16, Sides = 32;
-        var mesh = new Mesh { Name = "Ball" };
-        mesh.Normals = [.. Enumerable.Range(0, (Rings + 1) * Sides).Select(i =>
-            Vector3.Transform(Vector3.UnitY, Turn.FromAngles(i / Sides * 180f / Rings, i % Sides * 360f / Sides, 0)))];
-        mesh.Positions = [.. mesh.Normals.Select(n => n * .25f)];
-        mesh.Indices = [.. Enumerable.Range(0, Rings * Sides).SelectMany(i =>
-        {
-            int next = i / Sides * Sides + (i + 1) % Sides;
-            return (int[])[i, next, i + Sides, next, next + Sides, i + Sides];
-        })];
-        mesh.Changed();
-        return mesh;
     }
 
     sealed class Carousel : Component

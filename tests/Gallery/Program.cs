@@ -3,7 +3,7 @@ using Engine;
 using Gallery;
 using Vemlo;
 
-// gallery                     a window with a list of everything
+// gallery                     lists everything, and opens a window with a button for each
 // gallery NAME                one thing alone
 // gallery NAME --picture FILE [--after SECONDS] [--size 1334x750]
 // Several seconds, as in "0.5,1,1.5", make several pictures: FILE, FILE.1, FILE.2.
@@ -36,6 +36,8 @@ if (exhibit == null)
     Console.Error.WriteLine($"The gallery has no \"{wanted}\". It has: {string.Join(", ", Exhibit.All.Select(e => e.Name))}.");
     return 2;
 }
+if (exhibit is Entrance)
+    foreach (var each in Exhibit.All) Console.WriteLine($"{each.Name,-20}{each.About}");
 var (width, height) = Exhibit.Size;
 ShippedContent.Open();
 using var window = new Window($"Gallery: {exhibit.Name}", width, height);
@@ -45,6 +47,7 @@ if (Exhibit.Option("--film") is { } film)
     return 0;
 }
 int code = 0;
+Sound.Open();
 Game.Run(window, () => Visit(exhibit).Forget());
 return code;
 
@@ -53,7 +56,7 @@ async Task Visit(Exhibit exhibit)
     string? file = Exhibit.Option("--picture");
     try
     {
-        await exhibit.Build();
+        await exhibit.Open();
         if (file == null) return;
         double[] times = [.. (Exhibit.Option("--after") ?? "0.5").Split(',').Select(t => double.Parse(t, CultureInfo.InvariantCulture))];
         double start = Time.Now;

@@ -7,6 +7,8 @@ namespace Gallery;
 /// <summary>His hands follow two balls, however he moves: the limbs bend after the animation has posed them.</summary>
 public sealed class Reach : StageExhibit
 {
+    public override string About => "Hands follow two balls, however he moves.";
+
     static readonly Shader Shade = new("Ball", """
         #property color _Color FFFFFF
         #pass Surface

@@ -10,6 +10,8 @@ namespace Gallery;
 /// </summary>
 public sealed class ShaderModes : StageExhibit
 {
+    public override string About => "All ways to draw characters, two seconds each.";
+
     public override async Task Build()
     {
         var stage = await OpenStage(15, "motions/squat_2", LiveSceneType.Training);

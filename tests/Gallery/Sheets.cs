@@ -8,6 +8,8 @@ namespace Gallery;
 /// <summary>A sheet to push away, with a list in it that opens at one of its items; and the progress of a long change of screens.</summary>
 public sealed class Sheets : Exhibit
 {
+    public override string About => "A sheet to push away, with a list in it.";
+
     public override Task Build()
     {
         var page = Show("""
@@ -68,6 +70,8 @@ public sealed class Sheets : Exhibit
 /// <summary>The same progress, alone.</summary>
 public sealed class Progress : Exhibit
 {
+    public override string About => "The progress of a long change of screens.";
+
     public override Task Build()
     {
         Sheets.Load().Forget();

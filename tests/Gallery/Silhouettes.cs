@@ -7,6 +7,8 @@ namespace Gallery;
 /// <summary>A paper wall slides past in front of him, and his silhouette shows on it wherever he is behind it.</summary>
 public sealed class Silhouettes : StageExhibit
 {
+    public override string About => "Who is behind the wall shows on it as a silhouette.";
+
     static readonly Shader Paper = new("Paper wall", """
         #property texture _CharaShaderSilhouetteMap Black
         #property float _CharaShaderSilhouetteBlend 0

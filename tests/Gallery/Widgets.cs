@@ -5,6 +5,8 @@ namespace Gallery;
 /// <summary>Everything that can be pressed, dragged, written in or filled.</summary>
 public sealed class Widgets : Exhibit
 {
+    public override string About => "Everything that can be pressed, dragged, written in or filled.";
+
     public override Task Build()
     {
         string gauges = string.Concat(new[] { "blue", "coral", "yellow" }.Select((kind, i) =>

@@ -12,6 +12,8 @@ namespace Gallery;
 /// </summary>
 public sealed class Workout : Exhibit
 {
+    public override string About => "Any exercises to any song, as in a training day.";
+
     TrainingPlayPresenter? training;
 
     public override double Seconds => training?.GameState.GameTime ?? 0;

@@ -1,51 +1,29 @@
 using Engine;
+using Gallery;
 using Xunit;
 
 namespace Tests.Engine.Graphics;
 
 public sealed class CommandListTests : PictureTest
 {
-    /// <summary>Copies a picture and, while the keyword is on, its depth.</summary>
-    static readonly Shader HandOver = new("HandOver", """
-        #property texture _MainTex Black
-        #property texture _SourceDepth White
-        #keywords COPY_DEPTH
-        #fullscreen Copy
-        #zwrite On
-        void main()
-        {
-            result = texture(_MainTex, uv);
-        #ifdef COPY_DEPTH
-            gl_FragDepth = texture(_SourceDepth, uv).r;
-        #else
-            gl_FragDepth = 1.0;
-        #endif
-        }
-        """);
-
     [Theory]
     [InlineData(1)]
     [InlineData(4)]
     public void A_second_camera_goes_on_behind_and_before_what_the_first_has_drawn(int samples)
     {
-        AddSquare(2, Red);
-        var front = AddSquare(3, Green);
-        front.Object.Layer = Layers.LiveTransparent;
-        Camera.CullingMask = Layers.Mask(Layers.Default);
-        Camera.Target = new(16, 16, depth: true, samples: samples);
-        var second = new SceneObject("Second").Add<Camera>();
-        (second.Depth, second.ClearMode, second.Target) = (1, ClearMode.Nothing, Target);
-        second.CullingMask = Layers.Mask(Layers.LiveTransparent);
-        var commands = new CommandList();
-        commands.SetKeyword("COPY_DEPTH", true);
-        commands.FullScreen(CommandTexture.CameraTarget, Target, new(HandOver));
-        commands.SetKeyword("COPY_DEPTH", false);
-        Camera.Attach(HookPoint.AfterEverything, commands);
-        Loop.Step();
-        AssertColor(Red, Target.ReadPixel(8, 8));
-        front.Transform.Position = new(0, 0, 1);
-        Loop.Step();
-        AssertColor(Green, Target.ReadPixel(8, 8));
+        var exhibit = new DepthHandOver();
+        Loop.Wait(exhibit.Build());
+        exhibit.First.Target = new(64, 36, depth: true, samples: samples);
+        exhibit.Moon.Parent!.Object.Get<Transforms.Spin>()!.Speed = 0;
+        // The planet is red, the moon yellow.
+        foreach (var (place, isMoonSeen) in new[] { (2, false), (-2, true) })
+        {
+            exhibit.Moon.LocalPosition = new(0, 0, place);
+            Loop.Step();
+            var seen = exhibit.Second.Target!.ReadPixel(320, 180);
+            Assert.True(seen.X > .3f);
+            Assert.Equal(isMoonSeen, seen.Y > .3f);
+        }
     }
 
     [Fact]
