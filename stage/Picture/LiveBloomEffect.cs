@@ -37,6 +37,7 @@ public sealed class LiveBloomEffect : Component
         material ??= new(_shader);
         // Without samples to average, edges are found afterwards. The stage alone has few that show.
         material.Keywords["SMOOTH_EDGES"] = qualitySetting is { OpaqueMsaa: <= 1, CharacterMsaa: 0 };
+        material.Keywords["PERFORMERS_APART"] = qualitySetting.CharacterMsaa > 0;
         UpdateResolution(resolution);
     }
 

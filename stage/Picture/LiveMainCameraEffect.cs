@@ -141,7 +141,6 @@ public sealed class LiveMainCameraEffect : Component
         (_performerCamera.Target, _performerCamera.Object.Active) = (PerformerTexture, isApart);
         uint performers = Layers.Mask(Layers.Character);
         OpaqueCamera.CullingMask = isApart ? OpaqueCamera.CullingMask & ~performers : OpaqueCamera.CullingMask | performers;
-        Shader.GlobalKeywords["PERFORMERS_APART"] = isApart;
         Shader.Globals.Set(Performers, PerformerTexture);
     }
 
