@@ -21,6 +21,8 @@ public abstract class WorldTest : IDisposable
     {
         foreach (var scene in Scene.All.ToArray()) scene.Unload();
         foreach (var root in Scene.Lasting.Roots.ToArray()) root.DestroyNow();
+        Shader.Globals.Clear();
+        Shader.GlobalKeywords.Replace();
         Loop.Step();
     }
 }
