@@ -49,6 +49,7 @@ sealed class MeshBuffer
         gl.BindBuffer(BufferTargetARB.ArrayBuffer, positions);
         Connect<Vector3>(VertexInput.Position, 0, 3);
         gl.BindBuffer(BufferTargetARB.ArrayBuffer, others);
+        // Each where it lies in a vertex.
         Connect<Vertex>(VertexInput.Normal, 0, 3);
         Connect<Vertex>(VertexInput.Color, 12, 4, VertexAttribPointerType.UnsignedByte);
         for (int i = 0; i < 3; i++) Connect<Vertex>(VertexInput.Uv0 + i, 16 * (i + 1), 4);

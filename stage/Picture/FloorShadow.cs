@@ -19,7 +19,7 @@ public sealed class FloorShadow : Component
     readonly Material material = new(Shader.Find("Stage/FloorShadow"));
     readonly Material across, down;
     readonly CommandList commands = new("Floor shadow");
-    RenderTexture? map;
+    readonly RenderTexture map = new(Size, Size, TextureFormat.Rg8) { Name = "Floor shadow" };
 
     public FloorShadow()
     {
@@ -31,7 +31,7 @@ public sealed class FloorShadow : Component
     protected override void OnEnabled()
     {
         Camera.Culling += OnCulling;
-        Shader.Globals.Set(Map, map ??= new(Size, Size, TextureFormat.Rg8) { Name = "Floor shadow" });
+        Shader.Globals.Set(Map, map);
     }
 
     protected override void OnDisabled()
@@ -40,21 +40,21 @@ public sealed class FloorShadow : Component
         Shader.Globals.Set(Map, Texture.Black);
     }
 
-    protected override void OnDestroyed() => map?.Dispose();
+    protected override void OnDestroyed() => map.Dispose();
 
     void OnCulling(Camera camera)
     {
         if (camera != _camera || !OffsetShadowCasters.HasInstance) return;
         commands.Clear();
-        commands.SetTarget(map!);
+        commands.SetTarget(map);
         commands.ClearTarget(Color.Clear);
         foreach (var record in OffsetShadowCasters.Instance.CharacterRecords)
             foreach (var slot in record.Receivers)
                 // Hair is a third of all triangles and adds nothing to a blurred shadow.
                 if (slot.IsDrawn && slot.Renderer.Object.Name != "Hair") commands.DrawRenderer(slot.Renderer, slot.SubMeshIndex, material, IsThrown ? null : Contact);
         commands.RentTexture(Back, Size, Size, TextureFormat.Rg8);
-        commands.FullScreen(map!, Back, across, 2);
-        commands.FullScreen(Back, map!, down, 2);
+        commands.FullScreen(map, Back, across, 2);
+        commands.FullScreen(Back, map, down, 2);
         commands.Run();
     }
 }

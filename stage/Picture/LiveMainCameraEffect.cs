@@ -157,7 +157,7 @@ public sealed class LiveMainCameraEffect : Component
         RenderTexture picture = RenderTexture!, transparent = TransparentTexture!, opaque = OpaqueTexture!;
 
         foreach (var command in customOpaqueCommands.ToArray()) Try(() => command(opaqueCommands, PerformerTexture ?? opaque));
-        if (transparent != opaque) _spaceEffect!.BuildCommandBuffer(opaqueCommands, CommandTexture.CameraTarget, transparent);
+        if (transparent != opaque) _spaceEffect!.BuildCommandBuffer(opaqueCommands, opaque, transparent);
 
         dofCameraEvent = HookPoint.BeforeImageEffects;
         if (_dofEffect is { IsEnabled: true } dof)

@@ -91,9 +91,9 @@ public sealed class LiveShaderSettingManager : StageSingleton<LiveShaderSettingM
 
     void WarmUpShaderVariants(SceneObject scenery)
     {
-        if (LiveMainCameraEffect.Instance?.OpaqueTexture is not { } target) return;
+        if (LiveMainCameraEffect.Instance is not { OpaqueTexture: { } target } picture) return;
         WarmUp.Run(scenery, target);
-        foreach (var material in _understudy) WarmUp.Run(material, target);
+        foreach (var material in _understudy) WarmUp.Run(material, picture.PerformerTexture ?? target);
         foreach (var set in _shaderVariantSets)
         {
             if (set.Shader == null) continue;
