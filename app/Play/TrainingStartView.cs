@@ -90,9 +90,11 @@ public sealed class TrainingStartView : TrainingRootNavigatedView
     public void SetInteractableButton(bool isInteractable) =>
         _handsFreeModeToggle.IsInteractable = _playMusicButton.IsInteractable = isInteractable;
 
-    /// <summary>The button answers, and the player is told to look around him.</summary>
+    /// <summary>The button answers and leaves with everything else; in its place the player is told to look around him.</summary>
     public async Task PlayButtonAnimationAsync()
     {
+        _controls.TakesPointer = false;
+        _ = Tween.Run(_controls, 1, 0, .35f, Ease.InQuad, alpha => _controls.Alpha = alpha);
         _caution.Active = true;
         _cautionHandsFree.Active = _handsFreeModeToggle.IsOn;
         _cautionDefault.Active = !_handsFreeModeToggle.IsOn;
@@ -103,7 +105,6 @@ public sealed class TrainingStartView : TrainingRootNavigatedView
     public Task PlayStartAnimation()
     {
         _startAnimator.Object.Active = true;
-        Tween.Run(_controls, 1, 0, .25f, Ease.OutQuad, alpha => _controls.Alpha = alpha);
         _startAnimationEventNotifier.Initialize(_ => OneshotSeManager.Instance.PlayDropLargeSE().Forget());
         return AnimatorExitNotifier.PlayAsync(_startAnimator, AnimationName.Start);
     }
