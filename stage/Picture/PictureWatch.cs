@@ -11,7 +11,6 @@ public sealed class PictureWatch : Component
     /// <summary>Frames. Whatever loads makes single long ones: only steady slowness counts.</summary>
     public const int Patience = 12;
 
-    [Authored] OutlineController? _outlines;
     int slowFrames;
 
     public void Initialize()
@@ -19,7 +18,7 @@ public sealed class PictureWatch : Component
         var quality = new LiveQualitySetting();
         quality.Reset(QualityType.FittingRoom);
         PictureBudget.Fit(quality);
-        if (_outlines != null) _outlines.outlineSize = quality.CharacterOutlineSize;
+        LiveCameraManager.Instance.Initialize(quality);
         LiveMainCameraEffect.Instance!.Initialize(quality);
     }
 

@@ -29,7 +29,7 @@ public sealed class StageTests : SmallGame
     const string Picture = """
         <Object name="StagePicture">
           <LiveMainCameraEffect _spaceEffect="#effects" _bloomEffect="#effects" _opaqueCamera="#opaque" _transparentCamera="#opaque" />
-          <PictureWatch />
+          <LiveCameraManager /> <PictureWatch />
           <StageLooks _bloom="#effects" _softStage="#effects" _floorShadow="#effects">
             <_looks> <StageLook /> <StageLook /> <StageLook /> <StageLook /> <StageLook /> <StageLook /> </_looks>
           </StageLooks>

@@ -1,0 +1,54 @@
+using Engine;
+
+namespace DALU2.Live;
+
+/// <summary>A further camera of the stage, with a texture of its own for whatever shows it.</summary>
+public sealed class LiveSubCameraEffect : Component
+{
+    const int ReferenceHeight = 720;
+
+    [Authored] Camera? _camera;
+    /// <summary>Height in pixels where the stage's picture has 720; otherwise always.</summary>
+    [Authored] int _defaultResolutionHeight = 360;
+    [Authored] bool _scaleResolutionByQuality = true;
+    /// <summary>Width ÷ height.</summary>
+    [Authored] float _aspect = 1.7777778f;
+    /// <summary>Samples per pixel.</summary>
+    [Authored] int _msaa = 1;
+
+    /// <summary>Switched off, the camera leaves its last picture.</summary>
+    [Authored] public bool IsEnabled { get; set; } = true;
+
+    public Camera? Camera => _camera;
+
+    /// <summary>None before the stage has its picture.</summary>
+    public RenderTexture? RenderTexture { get; private set; }
+
+    void UpdateCameraTarget(int mainWidth, int mainHeight)
+    {
+        RenderTexture?.Dispose();
+        float height = _defaultResolutionHeight * (_scaleResolutionByQuality ? (float)mainHeight / ReferenceHeight : 1);
+        RenderTexture = new((int)(height * _aspect), (int)height, depth: true, samples: _msaa) { Name = Object.Name };
+        if (_camera != null) _camera.Target = RenderTexture;
+    }
+
+    protected override void OnEnabled()
+    {
+        if (LiveMainCameraEffect.Instance is not { } main) return;
+        main.ResolutionUpdateEvent += UpdateCameraTarget;
+        if (main.Initialized) UpdateCameraTarget(main.Resolution.Width, main.Resolution.Height);
+    }
+
+    protected override void OnLateUpdate()
+    {
+        if (_camera != null) _camera.Enabled = IsEnabled;
+    }
+
+    protected override void OnDisabled()
+    {
+        if (LiveMainCameraEffect.HasInstance) LiveMainCameraEffect.Instance!.ResolutionUpdateEvent -= UpdateCameraTarget;
+        if (_camera.Alive() is { } camera) (camera.Enabled, camera.Target) = (false, null);
+        RenderTexture?.Dispose();
+        RenderTexture = null;
+    }
+}
