@@ -64,10 +64,11 @@ public sealed class LiveSceneManager : Component
         StageLooks.Instance.SetInstructor((int)GameConsts.TutorialCharacterId);
         StageLooks.Instance.Show((int)LiveSceneType.Home, false);
         LiveShaderSettingManager.Instance.Initialize(picture.Object);
-        LiveApplication.Instance.Initialize(picture.OpaqueCamera);
+        LiveApplication.Instance.Initialize(picture.QualitySetting, picture.OpaqueCamera);
         AddPlacement();
         Performers.Initialize([], [], NoCharacterDanceTemplate);
         Begin([], NoCharacterDanceTemplate);
+        LiveApplication.Initialized = true;
     }
 
     void AddPlacement()

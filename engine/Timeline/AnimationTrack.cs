@@ -1,7 +1,7 @@
 namespace Engine;
 
 /// <summary>Lets an <see cref="Animator"/> play recorded clips. Between two clips the last pose stays.</summary>
-public sealed class AnimationTrack : Track
+public sealed class AnimationTrack : Track<Animator>
 {
     public override bool BlendsClips => true;
 

@@ -74,8 +74,10 @@ public sealed class Director : Component
         followers.Add(follower);
     }
 
+    /// <param name="target">What the track works on, or the object that has it; null unbinds the track.</param>
     public void Bind(Track track, object? target)
     {
+        if (target is SceneObject thing) target = track.TargetOn(thing);
         if (target == null) bindings.Remove(track); else bindings[track] = target;
     }
 

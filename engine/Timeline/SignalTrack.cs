@@ -9,7 +9,7 @@ public sealed class Signal(string name = "")
 }
 
 /// <summary>Fires its signals while the timeline plays: never for a jump, and once only when the clock is corrected a little.</summary>
-public sealed class SignalTrack : Track
+public sealed class SignalTrack : Track<SignalReceiver>
 {
     readonly List<(double Time, Signal Signal)> signals = [];
 

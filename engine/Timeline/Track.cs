@@ -50,6 +50,9 @@ public abstract class Track
     /// <summary>Called when a timeline is built; hands the track's settings to its clips' templates where a family wants that.</summary>
     protected internal virtual MixerBehaviour CreateMixer() => new();
 
+    /// <summary>What it works on when it is bound to an object.</summary>
+    protected internal virtual object? TargetOn(SceneObject thing) => thing;
+
     internal void Add(Track child)
     {
         children.Add(child);
@@ -59,6 +62,12 @@ public abstract class Track
     internal void Remove(Track child) => children.Remove(child);
 
     internal IEnumerable<Track> WithChildren() => Children.SelectMany(c => c.WithChildren()).Prepend(this);
+}
+
+/// <summary>A row that works on a component of one kind.</summary>
+public abstract class Track<TTarget> : Track where TTarget : class
+{
+    protected internal sealed override object? TargetOn(SceneObject thing) => thing.Get<TTarget>();
 }
 
 /// <summary>Only holds other tracks.</summary>

@@ -1,3 +1,5 @@
+using DALU2.Live;
+using DALU2.Live.Character;
 using Engine;
 using Tavit;
 
@@ -25,10 +27,19 @@ public sealed class LiveDanceTemplate : DataAsset
     public sealed class BindTrackSetting
     {
         [Authored] public int characterIndex;
-        [Authored] public List<Live.Character.CharacterCondition> conditions = [];
-        [Authored] public Live.Character.CharacterConditionLogicType conditionLogicType;
+        [Authored] public List<BindTrackCondition> conditions = [];
+        [Authored] public CharacterConditionLogicType conditionLogicType;
         [Authored] public bool reverseCondition;
         [Authored] public string targetTrackLabel = "";
+    }
+
+    /// <summary>A track that was made for this dance.</summary>
+    public sealed class CreateTrackSetting
+    {
+        /// <summary>As in "Group/Track".</summary>
+        [Authored] public string trackPath = "";
+        /// <summary>It moves its target only within its clips.</summary>
+        [Authored] public bool isOverrideTrack;
     }
 
     [Authored] public string displayName = "";
@@ -38,8 +49,7 @@ public sealed class LiveDanceTemplate : DataAsset
     [Authored] public List<CharacterAnimatorBinding> characterBindings = [];
     [Authored] public List<PropAnimatorBinding> propBindings = [];
     [Authored] public List<BindTrackSetting> bindTrackSettings = [];
-    /// <summary>Paths of tracks that move their target only within their clips, as in "Group/Track".</summary>
-    [Authored] public List<string> overrideTracks = [];
+    [Authored] public List<CreateTrackSetting> createTrackSettings = [];
     /// <summary>How far each performer's eyes move.</summary>
     [Authored] public EyeLookData[] eyeLookDatas = [];
 }

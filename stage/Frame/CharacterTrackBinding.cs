@@ -74,17 +74,16 @@ public static class CharacterTrackBinding
 
     static void MuteOutsideClips(TimelineBranch branch, Director director, TimelineAsset timeline, LiveDanceTemplate dance)
     {
-        if (dance.overrideTracks.Count == 0) return;
         var muter = new TimelineTrackMuter();
-        foreach (string path in dance.overrideTracks)
+        foreach (var setting in dance.createTrackSettings)
         {
-            if (TimelineUtil.FindTrackFromPath(timeline, path.Split('/')) is not { } track) continue;
+            if (!setting.isOverrideTrack || TimelineUtil.FindTrackFromPath(timeline, setting.trackPath.Split('/')) is not { } track) continue;
             muter.AddTrack(track);
             if (director.GetBinding(track) is not { } target) continue;
             muter.BindTrack(track, target);
             director.Bind(track, null);
         }
-        branch.Updated += () => muter.Apply(director);
+        if (muter.TrackCount > 0) branch.Updated += () => muter.Apply(director);
     }
 
     static bool Is(string a, string b) => a.Equals(b, StringComparison.OrdinalIgnoreCase);

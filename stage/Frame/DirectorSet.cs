@@ -13,12 +13,16 @@ public sealed class DirectorSet
 
         [Authored] string _name = "";
         [Authored] Director? _director;
+        /// <summary>A <see cref="LiveTimelineBindingDatabase"/> knows what its tracks move.</summary>
+        [Authored] bool _bindingDatabaseEnabled;
         /// <summary>Evaluated in every frame while the master stands still.</summary>
         [Authored] bool _evaluateOnUpdate;
 
         public string Name => _name;
 
         public Director? Director => _director.Alive();
+
+        public bool BindingDatabaseEnabled => _bindingDatabaseEnabled;
 
         public bool EvaluateOnUpdate => _evaluateOnUpdate;
     }
@@ -63,6 +67,9 @@ public sealed class DirectorSet
             if (info.Director is { } director && info.Name.Equals(name, StringComparison.OrdinalIgnoreCase)) return director;
         return null;
     }
+
+    public IEnumerable<Director> GetBindingDatabaseTargetDirectors() =>
+        _subDirectorInfos.Where(info => info.BindingDatabaseEnabled).Select(info => info.Director).OfType<Director>();
 
     /// <summary>While the master plays, it leads the others.</summary>
     public void Update()

@@ -7,7 +7,11 @@ public sealed class LiveApplication : StageSingleton<LiveApplication>
 {
     [Authored] RhythmManager? _rhythmManager;
 
+    LiveQualitySetting? qualitySetting;
     bool isInitialized;
+
+    /// <summary>The player's own until somebody gives another.</summary>
+    public LiveQualitySetting QualitySetting => qualitySetting ??= LiveQualitySetting.LoadPreferences();
 
     /// <summary>The camera from which the stage is seen.</summary>
     public Camera MainCamera { get; private set; } = null!;
@@ -15,9 +19,17 @@ public sealed class LiveApplication : StageSingleton<LiveApplication>
     /// <summary>The beat of the song, for everything that moves to it.</summary>
     public RhythmManager? RhythmManager => _rhythmManager;
 
-    /// <summary>The stage is set up and a timeline is current.</summary>
-    public static bool Initialized => HasInstance && Instance.isInitialized && LiveTimelineManager.HasInstance
-        && LiveTimelineManager.Instance.CurrentTimelineBranch != null;
+    /// <summary>The stage is set up and a timeline is current. Setting it without a stage has no effect.</summary>
+    public static bool Initialized
+    {
+        get => HasInstance && Instance.isInitialized && LiveTimelineManager.HasInstance
+            && LiveTimelineManager.Instance.CurrentTimelineBranch != null;
+        set
+        {
+            if (HasInstance) Instance.isInitialized = value;
+        }
+    }
 
-    public void Initialize(Camera mainCamera) => (MainCamera, isInitialized) = (mainCamera, true);
+    public void Initialize(LiveQualitySetting qualitySetting, Camera mainCamera) =>
+        (this.qualitySetting, MainCamera) = (qualitySetting, mainCamera);
 }

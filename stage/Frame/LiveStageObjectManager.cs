@@ -3,23 +3,34 @@ using Engine;
 
 namespace DALU2;
 
+/// <summary>The floor is equally high for everybody, or each performer stands on his own.</summary>
+public enum FloorHeightType { Common = 0, EachCharacter = 1 }
+
 /// <summary>Knows the named places of the stage, and runs what others want done after each frame's updates.</summary>
 public sealed class LiveStageObjectManager : StageSingleton<LiveStageObjectManager>
 {
     [Authored] List<Transform> _stageOffsets = [];
+    [Authored] Transform? _spaceEffectTarget;
     [Authored] Transform? _floorHeightTransform;
-    /// <summary>Where performers stand at heights of their own, one for each; otherwise the common floor counts.</summary>
+    /// <summary>One for each performer.</summary>
     [Authored] List<Transform> _eachCharacterFloorHeightTransforms = [];
 
     readonly List<Action> lateUpdates = [], nextLateUpdates = [];
+    FloorHeightType floorHeightType;
 
     /// <summary>What moves when a dance wants the stage elsewhere.</summary>
     public IReadOnlyList<Transform> StageOffsets => _stageOffsets;
 
+    /// <summary>What glares and haze of the stage may follow.</summary>
+    public Transform? SpaceEffectTarget => _spaceEffectTarget.Alive();
+
     public float GetCommonFloorHeight() => _floorHeightTransform.Alive()?.LocalPosition.Y ?? 0;
 
-    public float GetFloorHeight(int characterIndex) => characterIndex >= 0 && characterIndex < _eachCharacterFloorHeightTransforms.Count
-        ? _eachCharacterFloorHeightTransforms[characterIndex].LocalPosition.Y : GetCommonFloorHeight();
+    /// <summary>Whoever has no height of his own stands on the common floor.</summary>
+    public float GetFloorHeight(int characterIndex) => floorHeightType == FloorHeightType.EachCharacter
+        && _eachCharacterFloorHeightTransforms.ElementAtOrDefault(characterIndex) is { } own ? own.LocalPosition.Y : GetCommonFloorHeight();
+
+    public void SetFloorHeightType(FloorHeightType type) => floorHeightType = type;
 
     public void SetStageOffset(Vector3 position)
     {

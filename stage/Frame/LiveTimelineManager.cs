@@ -11,10 +11,11 @@ namespace DALU2;
 [Runs(Update = UpdateOrder.BranchClock)]
 public sealed class LiveTimelineManager : StageSingleton<LiveTimelineManager>
 {
-    public const string CameraAnimationTrackName = "Camera", CharacterDirectorName = "Character";
+    public const string CameraAnimationTrackName = "Camera", CharacterDirectorName = "Character", AudioTrackName = "Audio";
     public const int FramesPerSecond = 60;
 
     [Authored] DirectorSet _directorSet = new();
+    [Authored] LiveTimelineBindingDatabase? _timelineBindingDatabase;
 
     readonly List<TimelineBranch> branches = [];
     readonly Stack<TimelineBranch> stack = [];
@@ -22,13 +23,27 @@ public sealed class LiveTimelineManager : StageSingleton<LiveTimelineManager>
 
     public DirectorSet MVDirectorSet => _directorSet;
 
+    public LiveTimelineBindingDatabase? TimelineBindingDatabase => _timelineBindingDatabase;
+
     /// <summary>All that are known, the whole show first.</summary>
     public IReadOnlyList<TimelineBranch> AllTimelineBranches => branches;
 
     public TimelineBranch? CurrentTimelineBranch => stack.TryPeek(out var current) ? current : null;
 
+    /// <summary>Where the current branch begins; 0 without one.</summary>
+    public int CurrentTimelineBranchStartFrame => CurrentTimelineBranch?.StartFrame ?? 0;
+
+    public double CurrentTimelineBranchStartTime => ConvertFrameToTime(CurrentTimelineBranchStartFrame);
+
     /// <summary>Seconds; 0 without a branch.</summary>
-    public double SceneTime => CurrentTimelineBranch?.SceneTime ?? 0;
+    public double SceneTime
+    {
+        get => CurrentTimelineBranch?.SceneTime ?? 0;
+        set
+        {
+            if (CurrentTimelineBranch is { } branch) branch.SceneTime = value;
+        }
+    }
 
     public int SceneFrame => ConvertTimeToFrame(SceneTime);
 
@@ -68,6 +83,8 @@ public sealed class LiveTimelineManager : StageSingleton<LiveTimelineManager>
 
     public void Pause() => CurrentTimelineBranch?.DirectorSet.Master.Pause();
 
+    public void Resume() => CurrentTimelineBranch?.DirectorSet.Master.Resume();
+
     /// <summary>Shows a time at once, with everybody posed and placed.</summary>
     public void EvaluateTimelineManually(double sceneTime)
     {
@@ -91,18 +108,42 @@ public sealed class LiveTimelineManager : StageSingleton<LiveTimelineManager>
         }
     }
 
+    /// <summary>It won't begin any more; if it is seen now, it still goes on to its end.</summary>
+    public void RemoveTimelineBranch(TimelineBranch branch) => branches.Remove(branch);
+
     public TimelineBranch? GetTimelineBranch(TimelineBranch.TypeEnum type) => branches.Find(branch => branch.Type == type);
 
-    public TimelineBranch? GetTimelineBranch(string name) => branches.Find(b => Has(b, name));
+    public TimelineBranch? GetTimelineBranch(string name) => branches.Find(branch => branch.CompareName(name));
 
-    static bool Has(TimelineBranch branch, string name) => branch.Name.Equals(name, StringComparison.OrdinalIgnoreCase);
+    public List<TimelineBranch> GetAllTimelineBranches(TimelineBranch.TypeEnum type) => branches.FindAll(branch => branch.Type == type);
+
+    /// <summary>It is seen, or lies below the one that is.</summary>
+    public bool ExistsInTimelineBranchStack(TimelineBranch.TypeEnum type) => stack.Any(branch => branch.Type == type);
+
+    public bool ExistsInTimelineBranchStack(string name) => stack.Any(branch => branch.CompareName(name));
+
+    /// <summary>Nothing is current then, and every branch may begin again.</summary>
+    public void ClearTimelineBranchStack()
+    {
+        foreach (var branch in branches) branch.SwitchEnabled = branch.DefaultSwitchEnabled;
+        while (stack.TryPop(out var branch)) branch.End();
+    }
 
     /// <summary>Begins anew at some time, with all branches that are due then.</summary>
     public void ResetTimelineBranchStack(double sceneTime)
     {
-        while (stack.TryPop(out var branch)) branch.End();
-        foreach (var branch in branches) branch.SwitchEnabled = true;
-        PushDueBranches(ConvertTimeToFrame(sceneTime));
+        ClearTimelineBranchStack();
+        PushTimelineBranchStack(ConvertTimeToFrame(sceneTime));
+    }
+
+    /// <summary>Shows the beginning of one branch alone, whether it is due or not.</summary>
+    public void ForceTimelineBranchStack(string name)
+    {
+        var branch = GetTimelineBranch(name) ?? throw new ArgumentException($"There is no branch \"{name}\".");
+        ClearTimelineBranchStack();
+        branch.SceneTime = ConvertFrameToTime(branch.StartFrame);
+        stack.Push(branch);
+        branch.Start();
     }
 
     protected override void OnStarted() => Camera.Rendered += OnRendered;
@@ -134,18 +175,19 @@ public sealed class LiveTimelineManager : StageSingleton<LiveTimelineManager>
             hasEnded = true;
         }
         if (hasEnded) Continue(stack.Peek(), frame);
-        PushDueBranches(frame);
+        PushTimelineBranchStack(frame);
     }
 
-    void PushDueBranches(int frame)
+    /// <summary>Begins all branches that are due.</summary>
+    public void PushTimelineBranchStack(int frame)
     {
         foreach (var branch in branches)
         {
             if (!branch.SwitchEnabled || stack.Contains(branch) || !branch.IsDue(frame)) continue;
             if (branch.ParentName is { } parent && stack.Count > 0)
             {
-                while (stack.Count > 1 && !Has(stack.Peek(), parent)) stack.Pop().End();
-                if (!Has(stack.Peek(), parent))
+                while (stack.Count > 1 && !stack.Peek().CompareName(parent)) stack.Pop().End();
+                if (!stack.Peek().CompareName(parent))
                 {
                     Log.Error("Parent branch not found.");
                     return;

@@ -49,8 +49,11 @@ public sealed class TimelineBranch
 
     public int EndFrame { get; }
 
+    /// <summary>It begins by itself at its time; otherwise somebody has to allow it.</summary>
+    public bool DefaultSwitchEnabled { get; init => field = SwitchEnabled = value; } = true;
+
     /// <summary>It still may begin; each does so once.</summary>
-    public bool SwitchEnabled { get; internal set; } = true;
+    public bool SwitchEnabled { get; set; } = true;
 
     public event Action? Started, Updated, Ended;
 
@@ -70,6 +73,8 @@ public sealed class TimelineBranch
         get => DirectorSet.Time + LiveTimelineManager.ConvertFrameToTime(StartFrame);
         set => DirectorSet.Time = value - LiveTimelineManager.ConvertFrameToTime(StartFrame);
     }
+
+    public bool CompareName(string? branchName) => Name.Equals(branchName, StringComparison.OrdinalIgnoreCase);
 
     /// <summary>The next frame after this one lies in its window.</summary>
     internal bool IsDue(int sceneFrame) => sceneFrame >= StartFrame - 1 && sceneFrame < EndFrame - 1;

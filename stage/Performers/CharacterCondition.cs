@@ -17,8 +17,14 @@ public enum CharacterConditionType
 
 public enum CharacterConditionLogicType { And = 0, Or = 1 }
 
-/// <summary>Something about a performer, or about another one, on which a rule depends.</summary>
-public sealed class CharacterCondition
+/// <summary>Something on which a rule for a performer depends.</summary>
+public interface ICharacterCondition
+{
+    bool IsMet(CharacterManager performers, int index);
+}
+
+/// <summary>Something about a performer, or about another one.</summary>
+public sealed class CharacterCondition : ICharacterCondition
 {
     [Authored] public CharacterConditionType Condition;
     [Authored] public bool ReverseCondition;
@@ -28,8 +34,8 @@ public sealed class CharacterCondition
     [Authored] public string TargetCostumeName = "";
 
     /// <param name="reverse">Turns the result of several conditions round; a single one has its own switch for that.</param>
-    public static bool Match(List<CharacterCondition> conditions, CharacterConditionLogicType logic, bool reverse,
-        CharacterManager performers, int index)
+    public static bool Match<T>(List<T> conditions, CharacterConditionLogicType logic, bool reverse,
+        CharacterManager performers, int index) where T : ICharacterCondition
     {
         if (conditions.Count == 0) return true;
         if (conditions.Count == 1) return conditions[0].IsMet(performers, index);

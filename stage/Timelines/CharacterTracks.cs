@@ -27,7 +27,7 @@ public sealed class CharacterActivationTimelineClip : TellingClip
 }
 
 /// <summary>Bound to a <see cref="CharacterAttach"/>.</summary>
-public sealed class CharacterAttachTimelineTrack : Track
+public sealed class CharacterAttachTimelineTrack : Track<CharacterAttach>
 {
     protected override string ClipName => "Character Attach";
 }

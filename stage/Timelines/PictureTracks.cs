@@ -3,7 +3,7 @@ using Engine;
 namespace DALU2.Live;
 
 /// <summary>Bound to a <see cref="LiveBloomEffect"/>.</summary>
-public sealed class PostProcessTimelineTrack : Track;
+public sealed class PostProcessTimelineTrack : Track<LiveBloomEffect>;
 
 public sealed class PostProcessTimelineClip : TellingClip
 {
@@ -13,7 +13,7 @@ public sealed class PostProcessTimelineClip : TellingClip
 }
 
 /// <summary>Bound to a <see cref="LiveDofEffect"/>.</summary>
-public sealed class DofEffectTimelineTrack : Track;
+public sealed class DofEffectTimelineTrack : Track<LiveDofEffect>;
 
 public sealed class DofEffectTimelineClip : TellingClip
 {
@@ -23,7 +23,7 @@ public sealed class DofEffectTimelineClip : TellingClip
 }
 
 /// <summary>Bound to a <see cref="LiveColorGradingEffect"/>.</summary>
-public sealed class ColorGradingEffectTimelineTrack : Track;
+public sealed class ColorGradingEffectTimelineTrack : Track<LiveColorGradingEffect>;
 
 public sealed class ColorGradingEffectTimelineClip : TellingClip
 {

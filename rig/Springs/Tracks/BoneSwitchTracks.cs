@@ -3,7 +3,7 @@ using Engine;
 namespace Tavit;
 
 /// <summary>Switches spring bones for a stretch of a timeline. What the last clip did stays until another one or the stage changes it.</summary>
-public abstract class BoneSwitchTrack<TAsset> : Track where TAsset : BoneSwitchAsset
+public abstract class BoneSwitchTrack<TAsset> : Track<SpringManager> where TAsset : BoneSwitchAsset
 {
     /// <summary>Whoever binds the track to a character calls this before the first clip plays.</summary>
     public void CacheBones(SpringManager springManager)

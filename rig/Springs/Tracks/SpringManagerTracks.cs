@@ -13,7 +13,7 @@ public abstract class FrameBehaviour<TTarget> : ClipBehaviour where TTarget : cl
     }
 }
 
-public sealed class ResetSpringBonesToAnimationTrack : Track;
+public sealed class ResetSpringBonesToAnimationTrack : Track<SpringManager>;
 
 public sealed class ResetSpringBonesToAnimationAsset : ClipAsset
 {
@@ -33,7 +33,7 @@ public sealed class ResetSpringBonesToAnimationBehaviour : FrameBehaviour<Spring
     private protected override void Apply(SpringManager target) => target.ResetToAnimationThisFrame(iterationCount, deltaTime);
 }
 
-public sealed class OverrideSpringManagerTimestepTrack : Track;
+public sealed class OverrideSpringManagerTimestepTrack : Track<SpringManager>;
 
 public sealed class OverrideSpringManagerTimestepAsset : ClipAsset
 {
@@ -50,7 +50,7 @@ public sealed class OverrideSpringManagerTimestepBehaviour : FrameBehaviour<Spri
     private protected override void Apply(SpringManager target) => target.OverrideTimestepThisFrame = timestep;
 }
 
-public sealed class SpringRemoveRootPositionControlTrack : Track;
+public sealed class SpringRemoveRootPositionControlTrack : Track<SpringManager>;
 
 public sealed class SpringRemoveRootPositionControlAsset : ClipAsset
 {

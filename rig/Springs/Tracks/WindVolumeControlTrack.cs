@@ -2,7 +2,7 @@ using Engine;
 
 namespace Tavit;
 
-public sealed class WindVolumeControlTrack : Track;
+public sealed class WindVolumeControlTrack : Track<WindVolume>;
 
 public sealed class WindVolumeControlAsset : ClipAsset
 {

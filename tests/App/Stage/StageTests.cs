@@ -1,5 +1,6 @@
 using System.Text;
 using DALU2;
+using DALU2.Live;
 using DALU2.Live.CameraShot;
 using DALU2.Live.Character;
 using DaluFramework;
@@ -210,6 +211,34 @@ public sealed class StageTests : SmallGame
         Assert.Equal(1.2f, held.Transform.Find("Flag")!.Position.X, 1e-5f);
         director.Object.DestroyNow();
         held.DestroyNow();
+    }
+
+    [Fact]
+    public async Task A_performer_dances_the_tracks_that_were_made_for_him()
+    {
+        await Show(Usual);
+        var timelines = LiveTimelineManager.Instance;
+        var moves = timelines.MVDirectorSet.GetSubDirector(LiveTimelineManager.CharacterDirectorName)!;
+        moves.Asset = new();
+        foreach (string name in new[] { "Dance", "Dance_N", "Dance_B", "Dance_C" }) moves.Asset.Add<AnimationTrack>(name).AddClip(Clip(name), 0, 1);
+        BindTrackCondition isMan = new() { TargetCharacterName = "MAN" }, isNotMan = new() { TargetCharacterName = "Man", ReverseCondition = true },
+            wearsSuit = new() { Condition = BindTrackConditionType.IsTargetCostume, TargetCostumeName = "Suit" };
+        (string MadeFor, string[]? Labels, BindTrackCondition[] Conditions, string Expected)[] cases =
+        [
+            ("man", null, [isNotMan], "Dance"), ("Somebody", null, [isNotMan], "Dance_N"), ("Somebody", ["C"], [isMan], "Dance_C"),
+            ("Somebody", null, [isMan], "Dance_B"), ("man", null, [isMan, wearsSuit], "Dance"),
+        ];
+        foreach (var (madeFor, labels, conditions, expected) in cases)
+        {
+            timelines.Initialize([], labels, new()
+            {
+                characterBindings = { new() { track = "Dance", defaultCharacterAsset = madeFor } },
+                bindTrackSettings = { new() { conditions = [.. conditions], targetTrackLabel = "B" } },
+            }, false, DirectorWrap.Loop);
+            string[] bound = [.. moves.Asset.RootTracks.Where(track => moves.GetBinding(track) == Instructor.Animator).Select(track => track.Name)];
+            Assert.Equal([expected], bound);
+            Assert.Equal(bound, moves.Asset.RootTracks.Where(track => !track.Muted).Select(track => track.Name));
+        }
     }
 
     [Fact]

@@ -24,7 +24,8 @@ public sealed class TimelineTests : WorldTest
             """, "stage").Instantiate();
         timelines = LiveTimelineManager.Instance;
         timelines.Initialize([], null, new(), false, DirectorWrap.Loop);
-        LiveApplication.Instance.Initialize(root.Find<Camera>()!);
+        LiveApplication.Instance.Initialize(new(), root.Find<Camera>()!);
+        LiveApplication.Initialized = true;
     }
 
     static DirectorSet Directors()
@@ -76,6 +77,61 @@ public sealed class TimelineTests : WorldTest
         Assert.Equal("outer True, outer False, inner starts, inner ends, outer True", string.Join(", ", log));
         timelines.ResetTimelineBranchStack(160 / 60d);
         Assert.Equal(inner, timelines.CurrentTimelineBranch);
+    }
+
+    [Fact]
+    public void A_section_that_waits_for_leave_begins_only_with_it_and_any_can_be_shown_alone()
+    {
+        var asked = new TimelineBranch(TimelineBranch.TypeEnum.SPP, "Asked", Directors(), 100, 200, new()) { DefaultSwitchEnabled = false };
+        timelines.AddTimelineBranch(asked);
+        timelines.ResetTimelineBranchStack(2);
+        Assert.Equal("MV", timelines.CurrentTimelineBranch!.Name);
+        asked.SwitchEnabled = true;
+        timelines.PushTimelineBranchStack(120);
+        Assert.Equal((asked, true), (timelines.CurrentTimelineBranch, timelines.ExistsInTimelineBranchStack("mv")));
+        timelines.ResetTimelineBranchStack(2);
+        Assert.False(timelines.ExistsInTimelineBranchStack(TimelineBranch.TypeEnum.SPP));
+        timelines.ForceTimelineBranchStack("asked");
+        Assert.Equal((asked, 100, false), (timelines.CurrentTimelineBranch, timelines.SceneFrame, timelines.ExistsInTimelineBranchStack("MV")));
+    }
+
+    [Fact]
+    public void Tracks_are_bound_to_the_objects_of_the_stage_that_bear_their_names()
+    {
+        var lamp = new Template("<Object name='Set'> <Object name='Lamp'> <Animator /> </Object> <Object name='Cables'> <Object name='Lamp' /> </Object> </Object>", "set")
+            .Instantiate().Transform.Find("Lamp")!.Object;
+        var binder = new SceneObject("Binder").Add<LiveTimelineBindingDatabase>();
+        binder.TimelineBindingAsset = new()
+        {
+            BindingLinks = { new() { TrackId = "Moves", ObjectPath = "/Set/Lamp" }, new() { TrackId = "Moves", ObjectPath = "/Set" }, new() { TrackId = "Lost", ObjectPath = "/Gone" } },
+        };
+        var director = new SceneObject("director").Add<Director>();
+        director.Asset = new();
+        var (moves, settings, lost) = (director.Asset.Add<AnimationTrack>("Moves"), director.Asset.Add<CharacterSpringTimelineTrack>("Moves"), director.Asset.Add<AnimationTrack>("Lost"));
+        var map = LiveTimelineBindingDatabase.LoadObjectPathMap(Scene.Active, lamp.Transform.Parent!.Find("Cables"));
+        binder.SetTimelineBindings(map, [director]);
+        Assert.Equal([lamp.Get<Animator>(), lamp, null], new Track[] { moves, settings, lost }.Select(director.GetBinding));
+        Assert.DoesNotContain("/Set/Cables/Lamp", map.Keys);
+    }
+
+    [Fact]
+    public void What_others_want_done_after_a_frame_is_done_once_and_only_on_a_stage_that_runs()
+    {
+        var stage = LiveStageObjectManager.Instance;
+        string log = "";
+        Action always = () => log += "a", once = () => log += "1";
+        for (int i = 0; i < 2; i++)
+        {
+            stage.AddLateUpdateFunction(always);
+            stage.AddOneFrameLateUpdateFunction(once);
+        }
+        LiveApplication.Initialized = false;
+        Loop.Step();
+        Assert.Equal("", log);
+        LiveApplication.Initialized = true;
+        Loop.Step();
+        Loop.Step();
+        Assert.Equal("a1a", log);
     }
 
     /// <summary>From 10 s on at half the speed, from 12 s of the timeline on at a quarter, until the scene is at 20 s.</summary>
