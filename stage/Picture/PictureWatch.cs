@@ -11,11 +11,12 @@ public sealed class PictureWatch : Component
     /// <summary>Frames. Whatever loads makes single long ones: only steady slowness counts.</summary>
     public const int Patience = 12;
 
+    /// <summary>Everybody on the stage reads this one.</summary>
+    readonly LiveQualitySetting quality = new();
     int slowFrames;
 
     public void Initialize()
     {
-        var quality = new LiveQualitySetting();
         quality.Reset(QualityType.FittingRoom);
         PictureBudget.Fit(quality);
         LiveCameraManager.Instance.Initialize(quality);

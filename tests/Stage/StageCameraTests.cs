@@ -24,7 +24,7 @@ public sealed class StageCameraTests : WorldTest
             </Object>
             """, "stage").Instantiate();
         cameras = stage.Find<LiveCameraManager>()!;
-        LiveApplication.Instance.Initialize(stage.Find<Camera>()!);
+        LiveApplication.Instance.Initialize(new(), stage.Find<Camera>()!);
     }
 
     [Fact]
