@@ -2,21 +2,41 @@ using Engine;
 
 namespace Tavit;
 
-/// <summary>A target that always has the size of something else: of what a camera draws into, or of the screen.</summary>
+/// <summary>A target that always has the size of something else: of what a camera draws into, or of the screen. It may also be told one.</summary>
 public sealed class AutoRenderTarget(TextureFormat format) : IDisposable
 {
+    [Authored] bool useScreenDimensions = true;
+    /// <summary>Count only when the size follows nothing.</summary>
+    [Authored] int textureWidth = 2048, textureHeight = 2048;
+    [Authored] TextureFormat textureFormat = format;
+
+    (int Width, int Height) size;
+
+    public AutoRenderTarget() : this(TextureFormat.Color) { }
+
+    public AutoRenderTarget(int width, int height, TextureFormat format = TextureFormat.Color) : this(format) =>
+        (useScreenDimensions, textureWidth, textureHeight) = (false, width, height);
+
     /// <summary>The current texture; none before it was first asked for.</summary>
     public RenderTexture? RenderTarget { get; private set; }
 
     /// <returns>None while there is nothing to follow, as for a minimised window.</returns>
     public RenderTexture? AcquireRenderTexture(Camera? camera)
     {
-        var screen = Screen.Area;
-        var (width, height) = camera?.Target is { } target ? (target.Width, target.Height) : (screen.Width, screen.Height);
-        if (width < 1 || height < 1) return null;
-        if (RenderTarget?.Width == width && RenderTarget.Height == height) return RenderTarget;
+        var wanted = GetSize(camera);
+        if (wanted.Width < 1 || wanted.Height < 1) return null;
+        if (RenderTarget != null && size == wanted) return RenderTarget;
         RenderTarget?.Dispose();
-        return RenderTarget = new(width, height, format, depth: true);
+        size = wanted;
+        return RenderTarget = new(size.Width, size.Height, textureFormat, depth: true);
+    }
+
+    (int Width, int Height) GetSize(Camera? camera)
+    {
+        if (!useScreenDimensions) return (textureWidth, textureHeight);
+        if (camera?.Target is { } target) return (target.Width, target.Height);
+        var screen = Screen.Area;
+        return (screen.Width, screen.Height);
     }
 
     public void Dispose() => RenderTarget?.Dispose();

@@ -22,6 +22,14 @@ public abstract class ToonLighting : Component
     public float heightGradation = 1;
     public Color shadowColor = Color.White;
 
+    protected override void OnLateUpdate() => UpdateProperties();
+
+    /// <summary>Passes everything on to the renderers.</summary>
+    public abstract void UpdateProperties();
+
+    /// <summary>For whoever draws between two frames.</summary>
+    public void UpdatePropertiesManually() => UpdateProperties();
+
     /// <summary>Writes everything into all slots of a renderer and leaves their other values alone.</summary>
     protected void Light(Renderer renderer, int slots, Color keyLightColor)
     {
@@ -92,9 +100,7 @@ public sealed class CharaLighting : ToonLighting
         _ => throw new ArgumentOutOfRangeException(nameof(type)),
     };
 
-    protected override void OnLateUpdate() => UpdateProperties();
-
-    public void UpdateProperties()
+    public override void UpdateProperties()
     {
         foreach (var info in renderers) Light(info.Renderer, info.MaterialCount, GetCharacterKeyLightColor(info.KeyLightType));
         foreach (var (renderer, materialCount, isLeft) in eyes)
@@ -124,9 +130,7 @@ public sealed class PropLighting : ToonLighting
         foreach (var renderer in propRenderers) renderers.Add((renderer, renderer.Materials.Length));
     }
 
-    protected override void OnLateUpdate() => UpdateProperties();
-
-    public void UpdateProperties()
+    public override void UpdateProperties()
     {
         foreach (var (renderer, materialCount) in renderers) Light(renderer, materialCount, keyLightCostumeColor);
     }

@@ -20,6 +20,27 @@ public sealed class ColorSource(SceneObject rootObject) : IColorSource
     {
         foreach (var source in colorSources) source.SetIntensity(newIntensity);
     }
+
+    public static Color GetColor(SceneObject rootObject) => new ColorSource(rootObject).GetColor();
+
+    public static float GetIntensity(SceneObject rootObject) => new ColorSource(rootObject).GetIntensity();
+
+    public static void SetColor(SceneObject rootObject, Color newColor) => new ColorSource(rootObject).SetColor(newColor);
+
+    public static void SetIntensity(SceneObject rootObject, float newIntensity) => new ColorSource(rootObject).SetIntensity(newIntensity);
+}
+
+/// <summary>Tells all shaders a colour as seen on screen.</summary>
+public sealed class ColorParameter : Component
+{
+    [Authored] public float intensity = 1;
+    [Authored] public Color color = Color.White;
+    [Authored] string shaderParameter = "";
+    PropertyId colorPropertyId;
+
+    protected override void OnStarted() => colorPropertyId = shaderParameter;
+
+    protected override void OnUpdate() => Shader.Globals.Set(colorPropertyId, Color.FromVector(color.Vector * intensity));
 }
 
 /// <summary>Tells all shaders the colour of its object under one more name, as seen on screen.</summary>

@@ -20,15 +20,18 @@ public sealed class OffsetShadowCamera : Component
     [Authored] public float shadowStrength = 1;
     [Authored] public Vector2 ShadowOffset { get; set; } = new(-1, 1);
     [Authored] public float DepthBias { get; set; } = DefaultDepthBias;
+    /// <summary>The one whose picture the player sees unless given.</summary>
     [Authored] Camera? mainCamera;
+    [Authored] AutoRenderTarget autoRenderTarget = new(TextureFormat.R8);
+    [Authored] Shader casterShader = Shader.Find("Hollenmark/OffsetShadowMapCaster"),
+        receiverShader = Shader.Find("Hollenmark/OffsetShadowMapReceiver");
 
     /// <summary>Of the same kind as a map: what drivers prepare depends on that.</summary>
     static readonly Texture NoShadows = new(3, 3, TextureFormat.R8);
 
-    readonly Material casterMaterial = new(Shader.Find("Hollenmark/OffsetShadowMapCaster")),
-        receiverMaterial = new(Shader.Find("Hollenmark/OffsetShadowMapReceiver"));
-    readonly AutoRenderTarget autoRenderTarget = new(TextureFormat.R8);
     readonly CommandList commands = new("Offset shadows");
+    Material casterMaterial = null!, receiverMaterial = null!;
+    bool isInitialized;
 
     public void ResetDepthBiasToDefault() => DepthBias = DefaultDepthBias;
 
@@ -36,42 +39,53 @@ public sealed class OffsetShadowCamera : Component
 
     public static void DisableShadows(CommandList commands) => commands.SetKeyword(GlobalEnableDropShadowKeyword, false);
 
+    /// <summary>Characters that come from now on find the list.</summary>
+    protected override void OnCreated()
+    {
+        (casterMaterial, receiverMaterial) = (new(casterShader), new(receiverShader));
+        OffsetShadowCasters.SlowAcquireInstance(Object);
+    }
+
     protected override void OnEnabled()
     {
         Shader.GlobalKeywords[GlobalEnableDropShadowKeyword] = true;
         Publish(null);
-        Camera.Culling += OnCulling;
     }
 
-    /// <summary>Characters that come from now on find the list.</summary>
-    protected override void OnCreated() => OffsetShadowCasters.SlowAcquireInstance(Object);
-
-    protected override void OnDisabled()
+    protected override void OnStarted()
     {
-        Camera.Culling -= OnCulling;
-        Publish(null);
+        if (!isInitialized) Initialize();
     }
+
+    /// <summary>Finds the view in which the shadows lie. A camera on the same object has nothing else to draw.</summary>
+    public void Initialize()
+    {
+        isInitialized = true;
+        mainCamera = mainCamera.Alive() ?? AutoLookAtTargetToggle.FindMainCamera()?.Object.Get<Camera>();
+        if (mainCamera == null) Log.Error($"カメラが登録されていません！ {Object.Name}\n{nameof(mainCamera)} : {mainCamera}");
+        else if (Object.Get<Camera>() is { } own && own != mainCamera) own.Enabled = false;
+    }
+
+    protected override void OnDisabled() => Publish(null);
 
     protected override void OnDestroyed() => autoRenderTarget.Dispose();
 
-    void OnCulling(Camera camera)
+    /// <summary>Draws the map for the picture that comes next. <see cref="RenderEffectCameras"/> knows when.</summary>
+    public void CastShadows()
     {
-        if (camera == (mainCamera ??= OutlineController.FindCamera(Object))) CastShadows(camera);
-    }
-
-    void CastShadows(Camera camera)
-    {
+        if (!isInitialized) Initialize();
         commands.Clear();
         var records = OffsetShadowCasters.Instance.CharacterRecords;
-        if (records.Count == 0 || autoRenderTarget.AcquireRenderTexture(camera) is not { } map)
+        if (!Enabled || mainCamera.Alive() is not { } camera || records.Count == 0 || autoRenderTarget.AcquireRenderTexture(camera) is not { } map)
         {
             Publish(null);
             return;
         }
         bool hasBegun = false;
+        var frustum = camera.Frustum;
         for (int i = 0; i < records.Count; i++)
         {
-            if (!IsVisible(records[i], camera)) continue;
+            if (!IsVisible(records[i], camera, frustum)) continue;
             if (!hasBegun) Begin(camera, map);
             hasBegun = true;
             if (Draw(records[i].Casters, casterMaterial)) Draw(records[i].Receivers, receiverMaterial);
@@ -99,13 +113,16 @@ public sealed class OffsetShadowCamera : Component
         return hasDrawn;
     }
 
-    bool IsVisible(OffsetShadowCasters.CharacterRecord record, Camera camera)
+    /// <summary>Where the head is in sight, the character is.</summary>
+    bool IsVisible(OffsetShadowCasters.CharacterRecord record, Camera camera, in Frustum frustum)
     {
         if (!record.HasActiveRenderers) return false;
-        Vector3 head = record.HeadBone.Position, eye = camera.Transform.Position;
-        if (enableDistanceCulling && Vector3.Dot(camera.Transform.Forward, head - eye) > cameraCullDistance) return false;
-        var radius = new Vector3(record.GetWorldScaledRadius());
-        return camera.Frustum.Touches(new(head - radius, head + radius));
+        var head = record.HeadBone.Position;
+        if (enableDistanceCulling && Vector3.Dot(camera.Transform.Forward, head - camera.Transform.Position) > cameraCullDistance) return false;
+        float radius = record.GetWorldScaledRadius();
+        for (int i = 0; i < 6; i++)
+            if (Plane.DotCoordinate(frustum[i], head) < -radius) return false;
+        return true;
     }
 
     void Publish(Texture? map)

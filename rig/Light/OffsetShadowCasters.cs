@@ -63,7 +63,7 @@ public sealed class OffsetShadowCasters : Component, ICharacterRegistry
             }
         if (casters.Count == 0 || receivers.Count == 0)
         {
-            Log.Warning($"{root}: {(casters.Count == 0 ? "落ち影を落とすレンダラーがありません" : "落ち影を受けるレンダラーがありません")}");
+            Log.Warning($"<b>{root}</b> : {(casters.Count == 0 ? "落ち影を落とすレンダラーがありません" : "落ち影を受けるレンダラーがありません")}");
             return;
         }
         UnregisterCharacter(root);
@@ -78,6 +78,14 @@ public sealed class OffsetShadowCasters : Component, ICharacterRegistry
         return true;
     }
 
+    /// <summary>Begins the list anew with everybody who is there.</summary>
+    public void RegisterAllCastersInScene()
+    {
+        characterRecords.Clear();
+        foreach (var scene in Scene.All)
+            foreach (var character in scene.FindAll<CharaAnimator>()) RegisterCharacter(character.Object);
+    }
+
     public void UnregisterCharacter(SceneObject root) => characterRecords.RemoveAll(record => record.Owner == root);
 
     public void UnregisterAllCharacters() => characterRecords.Clear();
@@ -87,7 +95,7 @@ public sealed class OffsetShadowCasters : Component, ICharacterRegistry
         if (root.Transform.Find(HeadPath) is { } head) return head;
         var renderer = root.FindAll<Renderer>(inactive: true).Find(r => r.Object.Name.Equals(HeadName, StringComparison.OrdinalIgnoreCase));
         if (renderer != null) return renderer.Transform;
-        Log.Warning($"{root}: Head bone not found: {HeadName}");
+        Log.Warning($"<b>{root}</b> : Head bone not found: <b>{HeadName}</b>");
         return root.Transform;
     }
 
@@ -97,10 +105,7 @@ public sealed class OffsetShadowCasters : Component, ICharacterRegistry
     {
         instance = instance.Alive() ?? this;
         CharaAnimator.Registries.Add(this);
-        // Those who came before.
-        foreach (var scene in Scene.All)
-            foreach (var root in scene.Roots)
-                foreach (var character in root.FindAll<CharaAnimator>()) RegisterCharacter(character.Object);
+        RegisterAllCastersInScene();
     }
 
     protected override void OnDestroyed()

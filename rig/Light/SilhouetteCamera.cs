@@ -8,70 +8,95 @@ namespace Tavit;
 /// </summary>
 public sealed class SilhouetteCamera : Component
 {
-    static readonly PropertyId Map = "_CharaShaderSilhouetteMap", Blend = "_CharaShaderSilhouetteBlend", Depth = "_DepthTex",
-        Back = "_SilhouetteBack", Step = "_BlurStep";
+    static readonly PropertyId GlobalSilhouetteTexture = "_CharaShaderSilhouetteMap", GlobalSilhouetteBlend = "_CharaShaderSilhouetteBlend",
+        DepthTexture = "_DepthTex", DepthScale = "_DepthScale", DepthThreshold = "_DepthThreshold", BlurSpread = "_BlurSpread",
+        BlurSource = "_BlurSource";
 
-    [Authored] public SceneSilhouetteRenderers Renderers { get; set; } = null!;
+    static readonly PropertyId[] Between = ["_SilhouetteA", "_SilhouetteB"];
+
     [Authored] int textureWidth = 960, textureHeight = 540;
+    [Authored] TextureFormat depthTextureFormat = TextureFormat.R16F, maskTextureFormat = TextureFormat.R8;
     [Authored] float silhouetteGlobalBlend = 1;
-    /// <summary>Share of the picture's height; 0 leaves edges sharp.</summary>
-    [Authored] float blurSpread = .002f;
+    /// <summary>How far behind its cover somebody must be, and how suddenly he is seen then; depths are in hundreds of metres.</summary>
+    [Authored] float silhouetteDepthThreshold = -.0015f, silhouetteDepthScale = 300;
+    /// <summary>Pixels of the map. The nearer somebody is to his cover, the sharper he is on it.</summary>
+    [Authored] float blurSpread = 10;
+    [Authored] float blurDepthScale = 600;
+    /// <summary>0 leaves edges sharp.</summary>
+    [Authored] int blurPassCount = 3;
+    [Authored] Shader maskShader = Shader.Find("Character/SilhouetteMask"), blurShader = Shader.Find("Character/SilhouetteBlur");
 
-    readonly Material material = new(Shader.Find("Character/Silhouette"));
-    readonly Material across, down;
     readonly CommandList commands = new("Silhouette");
-    RenderTexture? target;
-    Camera camera = null!;
+    Material maskMaterial = null!, blurMaterial = null!;
+    RenderTexture? maskTarget;
+    Camera? targetCamera;
 
-    public SilhouetteCamera() => (across, down) = (new(material), new(material));
-
-    protected override void OnCreated() => camera = Object.Get<Camera>()!;
+    protected override void OnCreated()
+    {
+        (maskMaterial, blurMaterial) = (new(maskShader), new(blurShader));
+        targetCamera = Object.Get<Camera>();
+    }
 
     protected override void OnEnabled() => Camera.Culling += OnCulling;
 
     protected override void OnDisabled()
     {
         Camera.Culling -= OnCulling;
-        Shader.Globals.Set(Blend, 0f);
+        Shader.Globals.Set(GlobalSilhouetteBlend, 0f);
     }
 
-    protected override void OnDestroyed() => target?.Dispose();
+    protected override void OnDestroyed() => maskTarget?.Dispose();
 
-    void OnCulling(Camera drawn)
+    void OnCulling(Camera camera)
     {
-        if (drawn != camera) return;
-        bool isNeeded = Renderers.MaskRenderers.Count > 0 && Renderers.SilhouetteRenderers.Count > 0;
-        Shader.Globals.Set(Blend, isNeeded ? silhouetteGlobalBlend : 0);
+        if (camera != targetCamera) return;
+        bool isNeeded = SceneSilhouetteRenderers.TryGetInstance(out var registry) && registry.MaskRenderers.Count > 0
+            && registry.GetTotalSilhouetteRendererCount() > 0;
+        // Nobody's silhouette stays behind when he has gone.
+        Shader.Globals.Set(GlobalSilhouetteBlend, isNeeded ? silhouetteGlobalBlend : 0);
         if (!isNeeded) return;
+        registry!.SortMaskRenderers(camera);
         int width = Math.Max(textureWidth, 8), height = Math.Max(textureHeight, 8);
-        target ??= new(width, height, TextureFormat.R8, depth: true) { Name = "Silhouettes" };
-        commands.Clear();
-        commands.RentTexture(Depth, width, height, TextureFormat.R16F, depth: true);
-        Draw(Depth, Renderers.SilhouetteRenderers, pass: 0);
-        Draw(target, Renderers.MaskRenderers, pass: 1);
-        commands.ReturnTexture(Depth);
-        if (blurSpread > 0)
+        if (maskTarget?.Width != width || maskTarget.Height != height || maskTarget.Format != maskTextureFormat)
         {
-            across.Set(Step, new Vector2(blurSpread * height / width, 0));
-            down.Set(Step, new Vector2(0, blurSpread));
-            commands.RentTexture(Back, width, height, TextureFormat.R8);
-            commands.FullScreen(target, Back, across, 2);
-            commands.FullScreen(Back, target, down, 2);
-            commands.ReturnTexture(Back);
+            maskTarget?.Dispose();
+            maskTarget = new(width, height, maskTextureFormat) { Name = "Silhouettes" };
         }
+        commands.Clear();
+        commands.RentTexture(DepthTexture, width, height, depthTextureFormat, depth: true);
+        Begin(DepthTexture);
+        foreach (var list in registry.Silhouettes)
+            foreach (var item in list)
+                if (item.Renderer.IsAlive && item.Renderer.IsActive) commands.DrawRenderer(item.Renderer, item.MaterialIndex, item.Material);
+        DrawMasks(registry);
+        commands.ReturnTexture(DepthTexture);
         commands.Run();
-        Shader.Globals.Set(Map, target);
+        Shader.Globals.Set(GlobalSilhouetteTexture, maskTarget);
     }
 
-    void Draw(CommandTexture to, IReadOnlyList<Renderer> list, int pass)
+    /// <summary>Each pass but the last goes into a texture that the next one reads. Only what covers others is ever drawn.</summary>
+    void DrawMasks(SceneSilhouetteRenderers registry)
     {
-        commands.SetTarget(to);
-        commands.ClearTarget(Color.Black);
-        commands.SetView(camera.View, camera.Projection);
-        for (int i = 0; i < list.Count; i++)
+        maskMaterial.Set(DepthScale, silhouetteDepthScale);
+        maskMaterial.Set(DepthThreshold, silhouetteDepthThreshold);
+        blurMaterial.Set(DepthScale, blurDepthScale);
+        blurMaterial.Set(BlurSpread, blurSpread);
+        for (int pass = 0; pass <= blurPassCount; pass++)
         {
-            if (!list[i].IsAlive || !list[i].IsActive) continue;
-            for (int slot = 0; slot < list[i].Materials.Length; slot++) commands.DrawRenderer(list[i], slot, material, pass);
+            var (source, destination) = (Between[(pass + 1) % 2], Between[pass % 2]);
+            if (pass < blurPassCount) commands.RentTexture(destination, maskTarget!.Width, maskTarget.Height, maskTextureFormat);
+            if (pass > 0) commands.SetGlobal(BlurSource, (CommandTexture)source);
+            Begin(pass < blurPassCount ? destination : maskTarget);
+            for (int i = 0; i < registry.MaskRenderers.Count; i++)
+                if (registry.MaskRenderers[i].IsActive) commands.DrawRenderer(registry.MaskRenderers[i], 0, pass == 0 ? maskMaterial : blurMaterial);
+            if (pass > 0) commands.ReturnTexture(source);
         }
+    }
+
+    void Begin(CommandTexture target)
+    {
+        commands.SetTarget(target);
+        commands.ClearTarget(Color.Black);
+        commands.SetView(targetCamera!.View, targetCamera.Projection);
     }
 }

@@ -24,18 +24,26 @@ public sealed class VividColorMultiplyParameter : Component, IColorSource
 
     public float GetIntensity() => vividLightIntensity;
 
-    public void SetColor(Color newColor) => color = newColor;
+    public void SetColor(Color newColor)
+    {
+        color = newColor;
+        UpdateColor();
+    }
 
     public void SetIntensity(float newIntensity) => vividLightIntensity = newIntensity;
 
     public void ResetColor() => color = DefaultColor;
 
+    public static Color GetDefaultColor() => DefaultColor;
+
     public void ResetVividLightIntensity() => vividLightIntensity = DefaultIntensity;
 
-    protected override void OnLateUpdate()
+    protected override void OnLateUpdate() => UpdateColor();
+
+    public void UpdateColor()
     {
-        var (scale, offset) = ComputeVividColorScaleAndOffset(color);
-        Shader.Globals.Set(scaleProperty, new Vector4(scale * new Vector3(color.R, color.G, color.B), 0));
+        var (scale, offset) = ComputeMultiplyVividColorScaleAndOffset(color);
+        Shader.Globals.Set(scaleProperty, new Vector4(scale, 0));
         Shader.Globals.Set(offsetProperty, new Vector4(offset, 0));
         Shader.Globals.Set(postClampScaleProperty, GetPostClampScale());
     }
@@ -50,6 +58,13 @@ public sealed class VividColorMultiplyParameter : Component, IColorSource
             value = Math.Clamp(value, Darkest, Brightest);
             return value < .5f ? (1 / (2 * value), 1 - 1 / (2 * value)) : (1 / (2 - 2 * value), 0);
         }
+    }
+
+    /// <summary>The same, seen through the colour itself.</summary>
+    public static (Vector3 Scale, Vector3 Offset) ComputeMultiplyVividColorScaleAndOffset(Color blendColor)
+    {
+        var (scale, offset) = ComputeVividColorScaleAndOffset(blendColor);
+        return (scale * new Vector3(blendColor.R, blendColor.G, blendColor.B), offset);
     }
 
     public Vector4 GetPostClampScale()

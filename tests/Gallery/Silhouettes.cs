@@ -30,13 +30,13 @@ public sealed class Silhouettes : StageExhibit
     {
         var registry = new SceneObject("Silhouettes").Add<SceneSilhouetteRenderers>();
         await OpenStage(15, "motions/jumpingjack_2", LiveSceneType.Training);
-        var wall = new SceneObject("Wall") { Layer = Layers.LiveOpaque }.Add<MeshRenderer>();
+        // In the performers' own picture: whatever isn't there lies behind them.
+        var wall = new SceneObject("Wall") { Layer = Layers.Character }.Add<MeshRenderer>();
         wall.Mesh = new() { Positions = [new(-1, 0, 0), new(-1, 2, 0), new(1, 2, 0), new(1, 0, 0)], Indices = [0, 1, 2, 0, 2, 3] };
         wall.Mesh.Changed();
         wall.Materials = [new(Paper)];
         registry.AddMaskRenderer(wall);
-        var camera = DALU2.Live.LiveApplication.Instance.MainCamera.Object.Add<SilhouetteCamera>();
-        camera.Renderers = registry;
+        DALU2.Live.LiveApplication.Instance.MainCamera.Object.Add<SilhouetteCamera>();
         EachFrame(() => wall.Transform.Position = new(1.6f * MathF.Sin((float)Time.Now * .8f), 0, .8f));
     }
 }

@@ -1,33 +1,13 @@
-// Where characters stand behind things that cover them: first how far away the characters are, then which points of the cover lie before them.
-#property texture _DepthTex Black
-#property float _DepthThreshold 0.02            // metres
+// Somebody who may be seen behind a cover: how far away he is.
+#property texture _MainTex White    // where it is clear, nobody is
+#property int _Culling 0            // 1 leaves out the backs of surfaces, 2 their fronts
 #cull Off
-varying float away;
 
 #pass Figure
-#vertex
+#include "Character/SilhouetteDepth"
+#fragment
 void main()
 {
-    vec4 place = _View * toWorld() * vec4(position, 1.0);
-    away = -place.z;
-    gl_Position = _Projection * place;
+    if (_Culling == (gl_FrontFacing ? 2 : 1) || texture(_MainTex, picture).a < 0.5) discard;
+    result = vec4(depth);
 }
-#fragment
-void main() { result = vec4(away); }
-
-#pass Cover
-#vertex
-void main()
-{
-    vec4 place = _View * toWorld() * vec4(position, 1.0);
-    away = -place.z;
-    gl_Position = _Projection * place;
-}
-#fragment
-void main() { result = vec4(step(away + _DepthThreshold, texture(_DepthTex, gl_FragCoord.xy * _TargetSize.zw).r)); }
-
-#fullscreen Blur
-#property texture _MainTex Black
-#property vector _BlurStep 0 0 0 0
-#include "Stage/Blur"
-void main() { result = blurred(_MainTex, uv, _BlurStep.xy); }

@@ -45,6 +45,7 @@ public sealed class CharacterLightTests : GraphicsTest
         Add(man, receiver, 1 + gap, -1);
         var camera = NewCamera();
         camera.Object.Add<OffsetShadowCamera>();
+        camera.Object.Add<RenderEffectCameras>();
         OffsetShadowCasters.Instance.RegisterCharacter(man);
         Loop.Step();
         AssertColor(isShaded ? Shade : Lit, camera.Target!.ReadPixel(32, 36));
@@ -118,7 +119,7 @@ public sealed class CharacterLightTests : GraphicsTest
         var cover = Add(new("cover"), "Costume", 2, -1);
         var man = Add(new("man"), "Costume", 3, 0);
         var eye = new Template("""
-            <Object id="eye"> <Camera FieldOfView="30" /> <SceneSilhouetteRenderers /> <SilhouetteCamera Renderers="#eye" /> </Object>
+            <Object id="eye"> <Camera FieldOfView="30" /> <SceneSilhouetteRenderers /> <SilhouetteCamera /> </Object>
             """, "eye").Instantiate();
         eye.Get<Camera>()!.Target = new(64, 64, TextureFormat.Color, depth: true);
         var renderers = eye.Get<SceneSilhouetteRenderers>()!;
@@ -138,6 +139,28 @@ public sealed class CharacterLightTests : GraphicsTest
             var map = (RenderTexture)Shader.Globals.GetTexture("_CharaShaderSilhouetteMap")!;
             return (map.ReadPixel(480, 100).X, map.ReadPixel(480, 440).X);
         }
+    }
+
+    [Theory]
+    [InlineData("", 0, 0)]
+    [InlineData("_Culling", 1, 1)]
+    [InlineData("_Culling", 2, 2)]
+    [InlineData("_Culling", 3, 0)]
+    [InlineData("_EnableAlphaClip", 1, 3)]
+    [InlineData("_SrcBlend", 1, 0)]
+    [InlineData("_SrcBlend", 5, 3)]
+    public void Silhouettes_leave_out_what_their_materials_leave_out(string property, int value, int list)
+    {
+        var registry = new SceneObject("silhouettes").Add<SceneSilhouetteRenderers>();
+        var renderer = new SceneObject("man").Add<MeshRenderer>();
+        renderer.Materials = [null, new(Shader.Find("Plain", "#pass Surface"))];
+        renderer.Materials[1]!.Set(property, value);
+        registry.AddSilhouetteRenderer(renderer);
+        registry.AddSilhouetteRenderer(renderer);
+        Assert.Equal(1, registry.GetTotalSilhouetteRendererCount());
+        var found = new[] { registry.OpaqueSilhouetteRenderersDoubleSided, registry.OpaqueSilhouetteRenderersBackCulled,
+            registry.OpaqueSilhouetteRenderersFrontCulled, registry.TransparentSilhouetteRenderers }[list];
+        Assert.Equal(1, Assert.Single(found).MaterialIndex);
     }
 
     [Fact]

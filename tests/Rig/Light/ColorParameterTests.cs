@@ -31,7 +31,6 @@ public sealed class ColorParameterTests : WorldTest
     {
         var vivid = new SceneObject("light").Add<VividColorMultiplyParameter>();
         vivid.SetColor(new(value, value, value));
-        Loop.Step();
         Assert.Equal(scale, Shader.Globals.GetVector("_LightColorScale").X, .2f);
         Assert.Equal(offset, Shader.Globals.GetVector("_LightColorOffset").X, .2f);
         Assert.Equal(new(afterClamp, afterClamp, afterClamp, .25f), Shader.Globals.GetVector("_LightColorPostClampScale"));
