@@ -8,8 +8,6 @@ namespace Vemlo;
 /// <remarks>A page shows an instructor so: load him, wait one frame, set the scene type, update the scene, warm him up.</remarks>
 public sealed class LiveSceneView : View
 {
-    public const string TemplatePath = "Live/DefaultLiveScene/Templates/LiveSceneView";
-
     [Authored] LiveSceneManager _liveSceneManager = null!;
     [Authored] VemloLipSyncher _lipSyncher = null!;
     [Authored] LiveCameraAnimationUpdater _cameraAnimationUpdater = null!;
@@ -41,7 +39,7 @@ public sealed class LiveSceneView : View
 
     static LiveMainCameraEffect Picture => LiveMainCameraEffect.Instance!;
 
-    public static async Task<LiveSceneView> LoadAsync(string templatePath = TemplatePath)
+    public static async Task<LiveSceneView> LoadAsync(string templatePath = LiveScenePresenter.DefaultLiveSceneViewTemplatePath)
     {
         var template = await LoadTemplateAsync(templatePath) ?? throw new AssetLoadFailedException($"No stage \"{templatePath}\".");
         var view = InstantiateWithTemplate<LiveSceneView>(template)!;
@@ -134,16 +132,18 @@ public sealed class LiveSceneView : View
 
     public bool IsMotionPlaying => CurrentCharacterAnimator.Alive()?.Current is { IsPlaying: true };
 
-    /// <summary>He gets ready, and the camera moves with him. Ends with his motion; the camera stays where it is then.</summary>
+    /// <summary>
+    /// He gets ready, and the camera moves with him. Ends with his motion, or when another one takes its place; the camera stays where it
+    /// is then.
+    /// </summary>
     public async Task PlayTrainingStartAnimation(string? motion)
     {
         if (!await LoadTalkAnimation(motion)) return;
         var row = MasterManager.Instance.Database.TalkAnimationTable.FindByMotion(motion);
-        var state = CurrentCharacterAnimator!.Play(talkAnimations.GetTalkAnimationModel(row.Id)!.StartAnimationClip!, 1);
+        var animator = CurrentCharacterAnimator!;
+        var state = animator.Play(talkAnimations.GetTalkAnimationModel(row.Id)!.StartAnimationClip!, 1);
         _cameraAnimationUpdater.Play();
-        var end = new TaskCompletionSource();
-        state.Ended = end.SetResult;
-        await end.Task;
+        await Frames.Until(() => state.NormalizedTime >= 1 || animator.Alive()?.Current != state);
     }
 
     public void ResetCameraAnimationUpdater() => _cameraAnimationUpdater.Reset();

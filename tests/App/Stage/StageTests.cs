@@ -269,6 +269,27 @@ public sealed class StageTests : SmallGame
     }
 
     [Fact]
+    public async Task The_camera_moves_from_where_it_is_while_he_gets_ready_and_nothing_keeps_the_game_waiting()
+    {
+        await Show(Usual);
+        var camera = stage.Object.Find<LiveSceneManager>()!.CameraTransform;
+        float height = camera.Position.Y;
+        foreach (bool isInterrupted in new[] { false, true })
+        {
+            var start = stage.PlayTrainingStartAnimation("nod");
+            Run(.25);
+            Assert.False(start.IsCompleted);
+            Assert.InRange(camera.Position.Y, height + .0001f, height + .01f);
+            if (isInterrupted) stage.PlayTalkAnimation("nod", null, false);
+            Run(isInterrupted ? .05 : .3);
+            Assert.True(start.IsCompleted);
+            stage.UpdateSceneState();
+            Loop.Step();
+            Assert.Equal(height, camera.Position.Y);
+        }
+    }
+
+    [Fact]
     public async Task What_is_loaded_stays_and_what_fails_takes_nothing_along()
     {
         await Show(Usual);
