@@ -16,17 +16,10 @@ public sealed class CharacterLookAt : Component, ICharacterLookAt
 
     public bool IsEnabled { get; set; }
 
-    /// <summary>How far a head tips down; up when negative.</summary>
-    public float AngleFor(float bodyScale)
-    {
-        float tenths = (bodyScale / ((bodyScale + TargetScale) / 2) - 1) / .1f;
-        return tenths * (tenths > 0 ? HeadAngleIfLarger : HeadAngleIfSmaller);
-    }
-
     public void Apply()
     {
         if (!IsEnabled || LiveCharacterManager.Instance.GetCharacterView(0) is not { } view) return;
-        view.LookAtSolver.Resolve(AngleFor(view.CurrentBodyScale));
+        view.LookAtSolver.Resolve(CharacterLookAtSolver.AngleBySize(view.CurrentBodyScale, TargetScale, HeadAngleIfLarger, HeadAngleIfSmaller));
     }
 
     public void Reset() => LiveCharacterManager.Instance.GetCharacterView(0)?.LookAtSolver.ResetJoints();

@@ -66,7 +66,7 @@ public sealed class LiveSceneManager : Component
         LiveShaderSettingManager.Instance.Initialize(picture.Object);
         LiveApplication.Instance.Initialize(picture.QualitySetting, picture.OpaqueCamera);
         AddPlacement();
-        Performers.Initialize([], [], NoCharacterDanceTemplate);
+        Performers.Initialize([], [], NoCharacterDanceTemplate, forceActualScale: true);
         Begin([], NoCharacterDanceTemplate);
         LiveApplication.Initialized = true;
     }
@@ -99,7 +99,7 @@ public sealed class LiveSceneManager : Component
     {
         hairPanelColliderBase = null;
         props.Clear();
-        Performers.Initialize([characterModel], [], OneCharacterDanceTemplate);
+        Performers.Initialize([characterModel], [], OneCharacterDanceTemplate, forceActualScale: true);
         Begin([], OneCharacterDanceTemplate);
     }
 

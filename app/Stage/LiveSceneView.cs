@@ -122,10 +122,10 @@ public sealed class LiveSceneView : View
     {
         if (string.IsNullOrEmpty(motion)) return;
         var row = MasterManager.Instance.Database.TalkAnimationTable.FindByMotion(motion);
-        Play(CurrentCharacterAnimator!, talkAnimations.GetTalkAnimationModel(row.Id)!, callback, pauseAfterPlay);
         var moved = PropsOf(row).ToList();
-        if (moved.Count == 0) return;
-        var animators = CreateProps([.. moved.Select(m => talkAnimations.GetPropModel(m.Prop.Id)!).Distinct()]);
+        // The show begins anew with them, so they come before his pose.
+        var animators = moved.Count == 0 ? [] : CreateProps([.. moved.Select(m => talkAnimations.GetPropModel(m.Prop.Id)!).Distinct()]);
+        Play(CurrentCharacterAnimator!, talkAnimations.GetTalkAnimationModel(row.Id)!, callback, pauseAfterPlay);
         foreach (var (animation, prop) in moved)
             Play(animators[prop.Id], talkAnimations.GetTalkPropAnimationModel(animation.Id)!, null, pauseAfterPlay);
     }

@@ -20,7 +20,7 @@ public sealed class TimelineBranch
         CharacterPositionManager = new(CharacterManager, cameras);
         CharacterPositionManager.UpdateClipDatas();
         CameraShotManager = new(cameras);
-        PropManager = new(CharacterManager, CharacterPositionManager);
+        PropManager = new(name, CharacterManager, CharacterPositionManager);
     }
 
     public TypeEnum Type { get; }
@@ -105,6 +105,8 @@ public sealed class TimelineBranch
         {
             if (Speed.IsOver(ShownTime)) ShownTime = Speed.ToSceneTime(ShownTime);
             DirectorSet.Master.Speed = Speed.GetSpeed(ShownTime);
+            CharacterManager.SetSpringSpeed((float)DirectorSet.Master.Speed);
+            PropManager.SetSpringSpeed((float)DirectorSet.Master.Speed);
         }
         Updated?.Invoke();
     }

@@ -8,6 +8,13 @@ namespace DALU2.Live.Character;
 [Runs(Late = LateOrder.CameraFollowers)]
 public sealed class CharacterAttach : Component
 {
+    public enum UpdateMethod
+    {
+        PerFrame = 0,
+        /// <summary>For what the animation moves in the same frame.</summary>
+        AfterAnimation = 1,
+    }
+
     public sealed class CharacterData
     {
         /// <summary>What his size counts from.</summary>
@@ -21,12 +28,23 @@ public sealed class CharacterAttach : Component
     [Authored] List<CharacterData> _characterDatas = [];
     [Authored] Transform _movement = null!;
     [Authored] Transform _target = null!;
+    [Authored] UpdateMethod _updateMethod;
 
-    public bool IsAttached { get; set; }
+    public bool IsEnabled { get; set; }
+
+    protected override void OnUpdate()
+    {
+        if (_updateMethod == UpdateMethod.PerFrame) Apply();
+    }
 
     protected override void OnLateUpdate()
     {
-        if (!IsAttached || !LiveApplication.Initialized) return;
+        if (_updateMethod == UpdateMethod.AfterAnimation) Apply();
+    }
+
+    public void Apply()
+    {
+        if (!IsEnabled || !LiveApplication.Initialized) return;
         var performers = LiveTimelineManager.Instance.CurrentTimelineBranch!.CharacterManager;
         var place = Vector3.Zero;
         foreach (var data in _characterDatas)

@@ -1,3 +1,5 @@
+using Tavit;
+
 namespace DALU2.Live.Character;
 
 /// <summary>
@@ -28,7 +30,17 @@ public sealed class CharacterManager(TimelineBranch.TypeEnum type, LiveDanceTemp
         for (int i = 0; i < CharactersCount; i++) GetCharacterView(i)?.Rig.RemoveRootPositionMovementOneFrame();
     }
 
-    /// <summary>Brings the branch's performers on, at rest in their new pose, and takes all others off.</summary>
+    /// <summary>In slow motion hair and clothes are slow too.</summary>
+    public void SetSpringSpeed(float speed)
+    {
+        for (int i = 0; i < CharactersCount; i++)
+            if (GetCharacterView(i) is { } view) view.Rig.Speed = speed;
+    }
+
+    /// <summary>
+    /// Brings the branch's performers on, at rest in their new pose and without what the one before left in their faces, and takes all others
+    /// off.
+    /// </summary>
     public void SwitchCharacters()
     {
         for (int i = 0; i < Math.Min(CharactersCount, danceTemplate.eyeLookDatas.Length); i++)
@@ -38,7 +50,12 @@ public sealed class CharacterManager(TimelineBranch.TypeEnum type, LiveDanceTemp
             if (Everybody.GetCharacterView(i) is not { } view) continue;
             view.Hidden = !IsActiveCharacter(i);
             view.Rig.IsPaused = view.Hidden;
-            if (!view.Hidden) view.Rig.Reset();
+            if (view.Hidden) continue;
+            view.ResetLookAtTarget();
+            FacialUtilities.ResetFacial(view.CharacterRoot.Object);
+            view.Rig.Reset();
         }
+        SetSpringSpeed(1);
+        Everybody.DisableCharacterLookAts();
     }
 }

@@ -11,10 +11,11 @@ namespace DALU2.Live.Character;
 /// </summary>
 public sealed class CharacterView : Component
 {
-    static readonly string[] LimbEnds = ["LeftHand", "RightHand", "LeftFoot", "RightFoot"];
+    static readonly CharacterBodyType[] LimbEnds =
+        [CharacterBodyType.LeftHand, CharacterBodyType.RightHand, CharacterBodyType.LeftFoot, CharacterBodyType.RightFoot];
 
-    Dictionary<string, Transform> bones = [];
-    Transform hips = null!;
+    readonly Dictionary<string, Transform> bones = new(StringComparer.OrdinalIgnoreCase);
+    AutoLookAtTargetToggle? lookAtTarget;
 
     public ILiveCharacterModelData LiveCharacter { get; private set; } = null!;
 
@@ -33,6 +34,9 @@ public sealed class CharacterView : Component
     /// <summary>The node that stands on the floor.</summary>
     public Transform CharacterScaleRoot { get; private set; } = null!;
 
+    /// <summary>His hips: where he is in his dance.</summary>
+    public Transform CharacterPositionRoot { get; private set; } = null!;
+
     public Transform CharacterHead { get; private set; } = null!;
 
     public Animator Animator { get; private set; } = null!;
@@ -50,13 +54,13 @@ public sealed class CharacterView : Component
     /// <summary>What lets his hands and feet reach for something, as far as he has them.</summary>
     public IReadOnlyList<CharacterIKSolver> LimbSolvers { get; private set; } = [];
 
-    public CharacterIKSolver? LeftHandIKSolver => SolverOf("LeftHand");
+    public CharacterIKSolver? LeftHandIKSolver => SolverOf(CharacterBodyType.LeftHand);
 
-    public CharacterIKSolver? RightHandIKSolver => SolverOf("RightHand");
+    public CharacterIKSolver? RightHandIKSolver => SolverOf(CharacterBodyType.RightHand);
 
-    public CharacterIKSolver? LeftFootIKSolver => SolverOf("LeftFoot");
+    public CharacterIKSolver? LeftFootIKSolver => SolverOf(CharacterBodyType.LeftFoot);
 
-    public CharacterIKSolver? RightFootIKSolver => SolverOf("RightFoot");
+    public CharacterIKSolver? RightFootIKSolver => SolverOf(CharacterBodyType.RightFoot);
 
     public PerformerRig Rig { get; private set; } = null!;
 
@@ -94,8 +98,8 @@ public sealed class CharacterView : Component
         costume.ColorVariantTextureSet?.ApplyTo(figure);
 
         CharacterRoot = figure.Transform;
-        bones = SceneObjectUtil.BuildNameToObjectMap(figure.AllTransforms());
-        (hips, CharacterHead, CharacterScaleRoot) = (bones["Hips"], bones["Head"], bones["Reference"]);
+        foreach (var bone in figure.AllTransforms()) bones.TryAdd(SceneObjectUtil.RemoveNamespaceFromName(bone.Name), bone);
+        (CharacterPositionRoot, CharacterHead, CharacterScaleRoot) = (bones["Hips"], bones["Head"], bones["Reference"]);
         CharacterScaleRoot.LocalScale = Vector3.One;
         if (withHeadset) IntercomRenderers = costume.IntercomTemplate?.Instantiate(CharacterHead).FindAll<Renderer>(inactive: true) ?? [];
         CharacterRenderers = figure.FindAll<Renderer>(inactive: true);
@@ -109,8 +113,9 @@ public sealed class CharacterView : Component
         Animator = figure.GetOrAdd<Animator>();
         figure.Add<ArmsAroundBody>();
         EyeLook = figure.Get<EyeLookNew>();
+        lookAtTarget = figure.Get<AutoLookAtTargetToggle>();
         LookAtSolver = CharacterHead.Object.Add<CharacterLookAtSolver>();
-        LimbSolvers = [.. LimbEnds.Where(bones.ContainsKey).Select(end => bones[end].Object.Add<CharacterIKSolver>())];
+        LimbSolvers = [.. LimbEnds.Select(GetBodyTransform).OfType<Transform>().Select(end => end.Object.Add<CharacterIKSolver>())];
         figure.Get<CharaAnimator>()?.InitializeComponents();
         CharaLighting = figure.Add<CharaLighting>();
         CharaLighting.Initialize(CharacterRenderers,
@@ -135,7 +140,10 @@ public sealed class CharacterView : Component
     /// <summary>A node of the figure, whatever the case of its name.</summary>
     public Transform? GetBodyTransform(string boneName) => bones.GetValueOrDefault(boneName);
 
-    CharacterIKSolver? SolverOf(string limbEnd) => GetBodyTransform(limbEnd)?.Object.Get<CharacterIKSolver>();
+    public Transform? GetBodyTransform(CharacterBodyType bodyType) =>
+        CharacterUtil.GetJointName(bodyType) is { } name ? GetBodyTransform(name) : null;
+
+    CharacterIKSolver? SolverOf(CharacterBodyType limbEnd) => GetBodyTransform(limbEnd)?.Object.Get<CharacterIKSolver>();
 
     public void ApplyScale(bool isNormal)
     {
@@ -165,11 +173,22 @@ public sealed class CharacterView : Component
     }
 
     /// <summary>Where his hips would be if he had the usual size, in the space of his own object.</summary>
-    public Vector3 GetNormalScaleHipsPosition() => CharacterOffset.ToLocalPoint(hips.Position);
+    public Vector3 GetNormalScaleHipsPosition() => CharacterOffset.ToLocalPoint(CharacterPositionRoot.Position);
 
     /// <summary>How far his eyes move in this dance.</summary>
     public void SetEyeLookData(EyeLookData eyeLookData)
     {
         if (EyeLook != null) EyeLook.AnimationEyeRatio = Vector2.One / eyeLookData.animationEyeRatio;
     }
+
+    /// <summary>What the stage wants him to look at, against what his dance wants.</summary>
+    /// <param name="eyeWeights">How far his eyes follow to the sides, and up and down.</param>
+    public void SetLookAtTarget(Transform? target, float weight, Vector2 eyeWeights)
+    {
+        if (lookAtTarget.Alive() is not { } toggle) return;
+        (toggle.overrideTarget, toggle.overrideValue, toggle.overrideValueXY) = (target, weight, eyeWeights);
+    }
+
+    /// <summary>He looks where his dance wants.</summary>
+    public void ResetLookAtTarget() => SetLookAtTarget(null, 0, Vector2.One);
 }

@@ -11,7 +11,8 @@ public sealed class LiveCharacterManager : StageSingleton<LiveCharacterManager>
 {
     [Authored] Transform? _charactersRoot;
 
-    readonly List<CharacterView> views = [];
+    /// <summary>Whose costume gave no performer leaves a gap, so that all others keep their places.</summary>
+    readonly List<CharacterView?> views = [];
 
     public Transform CharactersRoot => _charactersRoot ?? Transform;
 
@@ -28,14 +29,20 @@ public sealed class LiveCharacterManager : StageSingleton<LiveCharacterManager>
     /// <summary>Everybody has the size for which dances are made.</summary>
     public bool IsCharacterNormalScale { get; set; }
 
+    /// <summary>The same while somebody records their poses, which nothing may correct then.</summary>
+    public bool IsRecordingNormalScale { get; set; }
+
     static PropManager? Props => LiveTimelineManager.Instance.CurrentTimelineBranch?.PropManager;
 
     public CharacterView? GetCharacterView(int index) => index >= 0 && index < views.Count ? views[index].Alive() : null;
 
     /// <summary>Puts these performers on the stage in place of those before.</summary>
-    public void Initialize(IReadOnlyList<ILiveCharacterModelData> characters, IReadOnlyList<int> sppPositions, LiveDanceTemplate danceTemplate)
+    /// <param name="forceActualScale">Everybody has his own size from now on.</param>
+    public void Initialize(IReadOnlyList<ILiveCharacterModelData> characters, IReadOnlyList<int> sppPositions, LiveDanceTemplate danceTemplate,
+        bool forceActualScale)
     {
-        foreach (var old in views) old.Object.Destroy();
+        if (forceActualScale) IsCharacterNormalScale = false;
+        foreach (var old in views) old?.Object.Destroy();
         views.Clear();
         for (int i = 0; i < characters.Count; i++) Add(i);
         MvCharactersCount = views.Count;
@@ -51,28 +58,35 @@ public sealed class LiveCharacterManager : StageSingleton<LiveCharacterManager>
         void Add(int character)
         {
             bool withHeadset = danceTemplate.intercomPositions?.Contains(character) ?? true;
-            if (CharacterView.Create(views.Count, characters[character], CharactersRoot, withHeadset) is { } view) views.Add(view);
+            views.Add(CharacterView.Create(views.Count, characters[character], CharactersRoot, withHeadset));
         }
     }
 
     /// <summary>Hair and clothes stand still in the middle of their swing.</summary>
     public void Pause(bool isPaused)
     {
-        foreach (var view in views) view.Rig.IsPaused = isPaused || view.Hidden;
+        foreach (var view in views)
+            if (view != null) view.Rig.IsPaused = isPaused || view.Hidden;
         Props?.Pause(isPaused);
     }
 
     public void WarmUpSpring(int steps)
     {
-        foreach (var view in views) view.Rig.WarmUp(steps);
+        foreach (var view in views) view?.Rig.WarmUp(steps);
         Props?.WarmUpSpring(steps);
     }
 
     /// <summary>Before an animation step.</summary>
     public void ResetJoints()
     {
-        foreach (var view in views) view.ResetLimbs();
+        foreach (var view in views) view?.ResetLimbs();
         foreach (var lookAt in CharacterLookAts) lookAt.Reset();
+    }
+
+    /// <summary>Nobody looks at anything until somebody asks for it again.</summary>
+    public void DisableCharacterLookAts()
+    {
+        foreach (var lookAt in CharacterLookAts) lookAt.IsEnabled = false;
     }
 
     /// <summary>After an animation step.</summary>
@@ -83,7 +97,8 @@ public sealed class LiveCharacterManager : StageSingleton<LiveCharacterManager>
         int frame = (int)Math.Floor(branch.DirectorSet.Time * LiveTimelineManager.FramesPerSecond);
         branch.CharacterPositionManager.UpdateCharacterPositions(frame);
         branch.PropManager.UpdateProps();
-        foreach (var view in views) view.ReachWithLimbs();
+        if (IsRecordingNormalScale) return;
+        foreach (var view in views) view?.ReachWithLimbs();
         foreach (var lookAt in CharacterLookAts) lookAt.Apply();
     }
 
@@ -99,6 +114,6 @@ public sealed class LiveCharacterManager : StageSingleton<LiveCharacterManager>
 
     void ApplyScale()
     {
-        foreach (var view in views) view.ApplyScale(IsCharacterNormalScale);
+        foreach (var view in views) view?.ApplyScale(IsCharacterNormalScale || IsRecordingNormalScale);
     }
 }

@@ -17,6 +17,15 @@ public sealed class PerformerRig(SceneObject figure)
         }
     }
 
+    /// <summary>1 is usual.</summary>
+    public float Speed
+    {
+        set
+        {
+            if (springs.Alive() != null) springs!.speed = value;
+        }
+    }
+
     /// <summary>How much the springs feel of the figure's way through space, for each direction.</summary>
     public Vector3 RootPositionMovementMultiplier
     {
@@ -49,7 +58,7 @@ public sealed class PerformerRig(SceneObject figure)
         {
             if (!bone.IsAlive) continue;
             bool isHandMade = handMade?.Contains(bone.Object.Name, StringComparer.OrdinalIgnoreCase) == true;
-            bone.resetTarget = !isHandMade;
+            if (handMade != null) bone.resetTarget = !isHandMade;
             bone.Enabled = !allOff && !isHandMade && (namedSwing || !names.Contains(bone.Object.Name, StringComparer.OrdinalIgnoreCase));
         }
     }

@@ -16,6 +16,7 @@ public sealed class CharacterPositionManager(CharacterManager performers, Direct
 
     readonly List<(CharacterPositionTimelineClip Clip, int Start, int End)> clips = [];
     readonly List<Place> places = [];
+    string? fault;
 
     /// <summary>One performer in this frame.</summary>
     sealed class Place
@@ -44,22 +45,39 @@ public sealed class CharacterPositionManager(CharacterManager performers, Direct
     public void UpdateCharacterPositions(int frame)
     {
         int count = performers.CharactersCount;
-        if (count == 0 || FindClip(frame) is not ({ } clip, var rate)) return;
+        if (count == 0) return;
+        if (FindClip(frame) is not ({ } clip, var rate))
+        {
+            Report("現在の時刻に対応するクリップが見つかりませんでした。");
+            return;
+        }
         while (places.Count < count) places.Add(new());
         for (int i = 0; i < count; i++) Read(places[i], performers.GetCharacterView(i), clip, i, rate);
         for (int i = 0; i < count; i++)
-            if (IsInCircle(i, count)) return;
+        {
+            if (!IsInCircle(i, count)) continue;
+            Report("位置設定がループしています。");
+            return;
+        }
+        fault = null;
 
         for (int i = 0; i < LiveCharacterManager.Instance.AllCharactersCount; i++)
             if (LiveCharacterManager.Instance.GetCharacterView(i) is { } anybody) anybody.CharacterOffset.LocalPosition = HiddenPositionOffset;
         for (int i = 0; i < count; i++)
         {
-            if (performers.GetCharacterView(i) is not { Hidden: false } view) continue;
             var place = places[i];
             FindPivot(place);
+            if (performers.GetCharacterView(i) is not { Hidden: false } view) continue;
             var fromPivot = (place.Hips - place.Towards(place.Root, place.Wanted)) * place.Scale;
             view.CharacterOffset.LocalPosition = place.Pivot + fromPivot - place.Hips * place.Scale + place.Offset;
         }
+    }
+
+    /// <summary>Once, not in every frame that it lasts.</summary>
+    void Report(string message)
+    {
+        if (fault != message) Log.Error(message);
+        fault = message;
     }
 
     /// <summary>Where a point of the dance lies for a performer of his size.</summary>

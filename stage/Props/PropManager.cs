@@ -4,23 +4,41 @@ using Engine;
 namespace DALU2.Live;
 
 /// <summary>The props of a branch, in the order in which they were asked for. Those without a figure leave a gap.</summary>
-public sealed class PropManager(CharacterManager performers, CharacterPositionManager positions)
+/// <param name="branch">Its name.</param>
+public sealed class PropManager(string branch, CharacterManager performers, CharacterPositionManager positions)
 {
     /// <summary>How much more the favoured performers count.</summary>
     const float BalanceFactor = 10;
 
     readonly List<PropView?> views = [];
+    readonly Dictionary<int, List<PropView?>> viewsOfPerformers = [];
 
     public int AllPropsCount => views.Count;
 
-    public PropView? GetPropViewFromAll(int allPropIndex) => allPropIndex >= 0 && allPropIndex < views.Count ? views[allPropIndex] : null;
+    public PropView? GetPropViewFromAll(int allPropIndex) => Get(views, allPropIndex);
+
+    /// <param name="characterIndex">His place in the branch; props of the stage have one below 0.</param>
+    public int GetPropsCount(int characterIndex) => viewsOfPerformers.GetValueOrDefault(characterIndex)?.Count ?? 0;
+
+    public PropView? GetPropView(int characterIndex, int propIndex) => Get(viewsOfPerformers.GetValueOrDefault(characterIndex), propIndex);
+
+    static PropView? Get(List<PropView?>? views, int index) => index >= 0 && index < views?.Count ? views[index] : null;
 
     /// <summary>Replaces all props. They stay out of sight until the branch is.</summary>
     public void Create(IReadOnlyList<ILiveMotionPropModelData?> props, Transform parent)
     {
         Clear();
         foreach (var prop in props)
-            views.Add(prop?.PropTemplate == null ? null : PropView.Create(prop, performers.GetCharacterView(prop.CharacterIndex), parent));
+        {
+            var owner = prop == null ? null : performers.GetCharacterView(prop.CharacterIndex);
+            string whose = owner == null ? "Stage" : $"({prop!.CharacterIndex}) {owner.Costume.CharacterName}";
+            var view = prop?.PropTemplate is { } template
+                ? PropView.Create($"Prop ({branch} {views.Count}: {whose}, {template.File})", prop, owner, parent) : null;
+            views.Add(view);
+            if (prop == null) continue;
+            if (!viewsOfPerformers.TryGetValue(prop.CharacterIndex, out var his)) viewsOfPerformers[prop.CharacterIndex] = his = [];
+            his.Add(view);
+        }
         SwitchProps(false);
     }
 
@@ -28,6 +46,7 @@ public sealed class PropManager(CharacterManager performers, CharacterPositionMa
     {
         foreach (var view in views) view?.Object.Destroy();
         views.Clear();
+        viewsOfPerformers.Clear();
     }
 
     public void SwitchProps(bool isActive)
@@ -38,6 +57,13 @@ public sealed class PropManager(CharacterManager performers, CharacterPositionMa
             view.Rig.IsPaused = !isActive;
             if (isActive) view.Rig.Reset(); else view.Hide();
         }
+        SetSpringSpeed(1);
+    }
+
+    public void SetSpringSpeed(float speed)
+    {
+        foreach (var view in views)
+            if (view != null) view.Rig.Speed = speed;
     }
 
     public void Pause(bool isPaused)
@@ -77,7 +103,7 @@ public sealed class PropManager(CharacterManager performers, CharacterPositionMa
         float owners = view.Owner?.CurrentBodyScale ?? 1;
         if (view.Setting is not { } setting) return owners;
         float total = 0, scales = 0;
-        for (int i = 0; i < setting.ScaleCharacterWeights.Length; i++)
+        for (int i = 0; i < Math.Min(setting.ScaleCharacterWeights.Length, performers.CharactersCount); i++)
         {
             total += setting.ScaleCharacterWeights[i];
             scales += setting.ScaleCharacterWeights[i] * (performers.GetCharacterView(i)?.CurrentBodyScale ?? 1);

@@ -9,6 +9,8 @@ public sealed class PropSetting
     /// <summary>What takes the prop along.</summary>
     public enum PivotTypeEnum { None = 0, Character = 10, Prop = 20 }
 
+    /// <summary>Otherwise it is only kept for later.</summary>
+    [Authored] public bool Enabled;
     [Authored] public bool Hidden;
     [Authored] public List<CharacterCondition> Conditions = [];
     [Authored] public CharacterConditionLogicType ConditionLogicType;
@@ -36,23 +38,29 @@ public sealed class PropTimelineTrack : Track
 {
     /// <summary>In the order in which the props were given.</summary>
     [Authored] public int AllPropIndex;
+    /// <summary>Others count only while it says nothing.</summary>
+    [Authored] public bool MainSettingTrack = true;
 
-    protected override MixerBehaviour CreateMixer() => new Mixer(AllPropIndex);
+    protected override MixerBehaviour CreateMixer() => new Mixer(this);
 
-    sealed class Mixer(int prop) : MixerBehaviour
+    sealed class Mixer(PropTimelineTrack track) : MixerBehaviour
     {
+        PropSetting? own;
+
         protected override void OnFrame(in TimelineFrame frame)
         {
             if (!LiveApplication.Initialized || LiveTimelineManager.Instance.CurrentTimelineBranch is not { } branch) return;
-            if (branch.PropManager.GetPropViewFromAll(prop) is not { } view) return;
+            if (branch.PropManager.GetPropViewFromAll(track.AllPropIndex) is not { } view) return;
+            if (!track.MainSettingTrack && view.Setting != null && view.Setting != own) return;
             view.Setting = null;
             foreach (var input in Inputs)
             {
                 if (input.Weight <= 0) continue;
                 var setting = ((PropTimelineClip)input.Clip.Asset).Setting;
-                if (CharacterCondition.Match(setting.Conditions, setting.ConditionLogicType, setting.ReverseCondition,
+                if (setting.Enabled && CharacterCondition.Match(setting.Conditions, setting.ConditionLogicType, setting.ReverseCondition,
                     branch.CharacterManager, view.Model.CharacterIndex)) view.Setting = setting;
             }
+            own = view.Setting;
         }
     }
 }

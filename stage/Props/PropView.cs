@@ -9,7 +9,7 @@ namespace DALU2.Live;
 /// </summary>
 public sealed class PropView : Component
 {
-    /// <summary>Clips move this node, or the one below it.</summary>
+    /// <summary>Clips move this node, or the one below it, which is where the prop is.</summary>
     const string MovedNode = "GodNull";
 
     Transform offset = null!, figure = null!, moved = null!;
@@ -34,20 +34,20 @@ public sealed class PropView : Component
 
     public PropLighting PropLighting { get; private set; } = null!;
 
-    internal static PropView Create(ILiveMotionPropModelData model, CharacterView? owner, Transform parent)
+    internal static PropView Create(string name, ILiveMotionPropModelData model, CharacterView? owner, Transform parent)
     {
-        var view = new SceneObject($"Prop ({model.PropTemplate!.File})", parent).Add<PropView>();
+        var view = new SceneObject(name, parent).Add<PropView>();
         (view.Model, view.Owner) = (model, owner);
         view.Bone = model.ParentBoneName == "" ? null : owner?.GetBodyTransform(model.ParentBoneName);
         view.offset = new SceneObject("PropOffset", view.Transform).Transform;
-        view.SetUp(model.PropTemplate.Instantiate(view.offset));
+        view.SetUp(model.PropTemplate!.Instantiate(view.offset));
         return view;
     }
 
     void SetUp(SceneObject made)
     {
         figure = made.Transform;
-        moved = figure.Find(MovedNode) ?? figure;
+        moved = FindBone(figure, MovedNode)?.Children.FirstOrDefault() ?? figure;
         Animator = made.GetOrAdd<Animator>();
         Renderers = made.FindAll<Renderer>(inactive: true);
         foreach (var renderer in Renderers) renderer.Object.Layer = Layers.Character;

@@ -16,7 +16,7 @@ public sealed class CharacterActivationTimelineClip : TellingClip
     /// <summary>The renderers' objects; his headset needs none.</summary>
     [Authored] public string[] TargetTransformNames = [];
 
-    protected override void Tell(in TimelineFrame frame, bool isFirst)
+    protected override void Tell(in TimelineFrame frame)
     {
         if (LiveTimelineManager.Instance.CurrentTimelineBranch?.CharacterManager.GetCharacterView(CharacterIndex) is not { } view) return;
         bool isHeadset = TargetType == TargetTypeEnum.Intercom;
@@ -36,9 +36,9 @@ public sealed class CharacterAttachTimelineClip : TellingClip
 {
     [Authored] public bool IsEnabled;
 
-    protected override void Tell(in TimelineFrame frame, bool isFirst)
+    protected override void Tell(in TimelineFrame frame)
     {
-        if (frame.Target is CharacterAttach attach) attach.IsAttached = IsEnabled;
+        if (frame.Target is CharacterAttach attach) attach.IsEnabled = IsEnabled;
     }
 }
 
@@ -48,7 +48,7 @@ public sealed class CharacterSpringTimelineTrack : Track
     protected override string ClipName => "Character Spring";
 }
 
-public sealed class CharacterSpringTimelineClip : TellingClip
+public sealed class CharacterSpringTimelineClip : ClipAsset
 {
     public enum ApplyTypeEnum { All = 0, CharacterOnly = 1, PropOnly = 2 }
 
@@ -67,7 +67,7 @@ public sealed class CharacterSpringTimelineClip : TellingClip
     /// <summary>A long step brings hair to where it hangs in the end.</summary>
     [Authored] public float? TimeStep;
 
-    // When the clip begins
+    // When the clip begins, or begins again
     [Authored] public bool ResetToAnimation;
     [Authored] public int ResetToAnimationIterationCount = 5;
     [Authored] public float ResetToAnimationIterationDeltaTime = 1 / 30f;
@@ -80,16 +80,31 @@ public sealed class CharacterSpringTimelineClip : TellingClip
     [Authored] public string[] TargetSpringBones = [];
     [Authored] public bool? EnableDrivenKeys;
 
-    protected override void Tell(in TimelineFrame frame, bool isFirst)
+    protected override ClipBehaviour CreateBehaviour() => new Behaviour(this);
+
+    sealed class Behaviour(CharacterSpringTimelineClip clip) : ClipBehaviour
     {
-        if (!IsEnabled || !LiveApplication.Initialized) return;
+        double lastTime = double.PositiveInfinity;
+
+        protected override void OnFrame(in TimelineFrame frame)
+        {
+            // Whoever comes later, or is meant later, has his beginning then.
+            if (clip.Steer(isFirst: frame.Time < lastTime)) lastTime = frame.Time;
+        }
+    }
+
+    /// <returns>False while nobody is meant.</returns>
+    bool Steer(bool isFirst)
+    {
+        if (!IsEnabled || !LiveApplication.Initialized) return false;
         var branch = LiveTimelineManager.Instance.CurrentTimelineBranch!;
-        if (branch.CharacterManager.GetCharacterView(CharacterIndex) is not { } view) return;
-        if (!CharacterCondition.Match(Conditions, ConditionLogicType, ReverseCondition, branch.CharacterManager, CharacterIndex)) return;
+        if (branch.CharacterManager.GetCharacterView(CharacterIndex) is not { } view) return false;
+        if (!CharacterCondition.Match(Conditions, ConditionLogicType, ReverseCondition, branch.CharacterManager, CharacterIndex)) return false;
         if (ApplyType != ApplyTypeEnum.PropOnly) Steer(view.Rig, isFirst);
-        if (ApplyType == ApplyTypeEnum.CharacterOnly) return;
-        for (int i = 0; i < branch.PropManager.AllPropsCount; i++)
-            if (branch.PropManager.GetPropViewFromAll(i) is { } prop && prop.Model.CharacterIndex == CharacterIndex) Steer(prop.Rig, isFirst);
+        if (ApplyType == ApplyTypeEnum.CharacterOnly) return true;
+        for (int i = 0; i < branch.PropManager.GetPropsCount(CharacterIndex); i++)
+            if (branch.PropManager.GetPropView(CharacterIndex, i) is { } prop) Steer(prop.Rig, isFirst);
+        return true;
     }
 
     void Steer(PerformerRig rig, bool isFirst)
@@ -104,3 +119,23 @@ public sealed class CharacterSpringTimelineClip : TellingClip
         if (EnableDrivenKeys is { } isOn) rig.EnableDrivenKeys(isOn);
     }
 }
+
+/// <summary>Tells those who make a show whom and which clothes it was made for; nothing plays it.</summary>
+public sealed class CharacterSwitchTimelineTrack : Track
+{
+    [Authored] public int CharacterIndex;
+    [Authored] public string CostumeName = "";
+
+    protected override string ClipName => "Character Switch";
+}
+
+public sealed class CharacterSwitchTimelineClip : ClipAsset
+{
+    [Authored] public bool IsEnabled = true;
+    [Authored] public int LiveCharacterId = 1, ClipId = -1;
+
+    protected override ClipBehaviour? CreateBehaviour() => null;
+}
+
+/// <summary>Marks an object to which such a track is bound.</summary>
+public sealed class CharacterSwitch : Component;

@@ -9,7 +9,7 @@ public sealed class PostProcessTimelineClip : TellingClip
 {
     [Authored] public BloomSetting Setting = new();
 
-    protected override void Tell(in TimelineFrame frame, bool isFirst) => (frame.Target as LiveBloomEffect)?.SetBloomSetting(Setting);
+    protected override void Tell(in TimelineFrame frame) => (frame.Target as LiveBloomEffect)?.SetBloomSetting(Setting);
 }
 
 /// <summary>Bound to a <see cref="LiveDofEffect"/>.</summary>
@@ -19,7 +19,7 @@ public sealed class DofEffectTimelineClip : TellingClip
 {
     [Authored] public DofSetting Setting = new();
 
-    protected override void Tell(in TimelineFrame frame, bool isFirst) => (frame.Target as LiveDofEffect)?.SetDofSetting(Setting);
+    protected override void Tell(in TimelineFrame frame) => (frame.Target as LiveDofEffect)?.SetDofSetting(Setting);
 }
 
 /// <summary>Bound to a <see cref="LiveColorGradingEffect"/>.</summary>
@@ -29,7 +29,7 @@ public sealed class ColorGradingEffectTimelineClip : TellingClip
 {
     [Authored] public ColorGradingSetting Setting = new();
 
-    protected override void Tell(in TimelineFrame frame, bool isFirst) => (frame.Target as LiveColorGradingEffect)?.SetSetting(Setting);
+    protected override void Tell(in TimelineFrame frame) => (frame.Target as LiveColorGradingEffect)?.SetSetting(Setting);
 }
 
 /// <summary>Switches what plays on the floor.</summary>
@@ -44,7 +44,7 @@ public sealed class LiveGlobalEffectSettingTimelineClip : TellingClip
     /// <summary>The lowest qualities that may have it; without one the quality itself decides.</summary>
     [Authored] public QualityType? ReflectionConditionQualityType, CharacterReflectionConditionQualityType;
 
-    protected override void Tell(in TimelineFrame frame, bool isFirst)
+    protected override void Tell(in TimelineFrame frame)
     {
         var switches = LiveShaderSettingManager.Instance;
         switches.SetGlobalFloorEffect(EnableFloorEffect);
@@ -65,7 +65,7 @@ public sealed class LiveGlobalShaderSettingTimelineClip : TellingClip
     [Authored] public Vector3 SpecularLightPosition;
     [Authored] public float ReflectionRateMultiplier = 1, InfoMapReflectionMaskRate = 1, InfoMapLightMapColorMaskRate = 1;
 
-    protected override void Tell(in TimelineFrame frame, bool isFirst)
+    protected override void Tell(in TimelineFrame frame)
     {
         var values = LiveShaderSettingManager.Instance;
         (values.LightMap, values.SubLightMap, values.SpecularLightPosition) = (LightMap, SubLightMap, SpecularLightPosition);

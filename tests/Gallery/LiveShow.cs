@@ -34,7 +34,7 @@ public sealed class LiveShow : StageExhibit
         var performers = new List<Performer>();
         foreach (var record in song.CharacterIds.Select(id => LiveCharacterAsset.LoadAsset(id)!))
             performers.Add(new(record.Id, record.CharacterId, await Load<LiveCostumeSet>(record.CostumeSetPath)));
-        LiveCharacterManager.Instance.Initialize(performers, section.DefaultLiveSppPositions, dance);
+        LiveCharacterManager.Instance.Initialize(performers, section.DefaultLiveSppPositions, dance, forceActualScale: true);
         for (int i = 0; i < performers.Count; i++)
             LiveCharacterManager.Instance.GetCharacterView(i)!.Transform.LocalPosition = new(new[] { 0, 1.22f, -1.22f }[i], 0, i == 0 ? 0 : -.7f);
 

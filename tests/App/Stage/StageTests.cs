@@ -5,6 +5,7 @@ using DALU2.Live.CameraShot;
 using DALU2.Live.Character;
 using DaluFramework;
 using Engine;
+using Tavit;
 using Vemlo;
 using Vemlo.Tables;
 using Xunit;
@@ -17,7 +18,7 @@ public sealed class StageTests : SmallGame
 {
     const string Body = """
         <Object name="Body">
-          <Animator /> <SpringManager /> <Object name="MODEL"> <Object name="M_Mth_B_Def"> <SkinnedRenderer /> </Object> </Object>
+          <Animator /> <SpringManager /> <DrivenKeyController /> <Object name="MODEL"> <Object name="M_Mth_B_Def"> <SkinnedRenderer /> </Object> </Object>
           <Object name="Reference"> <Object name="Hips" LocalPosition="1,0.9,2"> <Object name="Spine"> <Object name="Spine1">
             <Object name="Spine2"> <Object name="Spine3"> <Object name="Neck">
               <Object name="Head" LocalPosition="0,0.6,0" />
@@ -72,13 +73,14 @@ public sealed class StageTests : SmallGame
 
     static LiveCostumeSet Man(float size, float head)
     {
-        var sizes = new Tavit.CharaScalerData
+        var sizes = new CharaScalerData
         {
             scaleEntries = [new() { name = "Reference", localScale = new(size) }, new() { name = "Head", localScale = new(head) }],
         };
         return new()
         {
             CharacterName = "Man", CostumeTemplate = new(Body, "body"),
+            IntercomTemplate = new("<Object name='Headset'><MeshRenderer /></Object>", "headset"),
             BaseTemplate = new("<Object name='Man'><CharaScalerDataHolder charaScalerData='sizes' /></Object>", "head", new Sizes(sizes)),
         };
     }
@@ -159,7 +161,7 @@ public sealed class StageTests : SmallGame
         track.AddClip(new CameraShotTimelineClip { CameraShot = new() { CameraShotAngles = { Angle(0, 2), Angle(100, 4) } } }, 0, 1);
         track.AddClip(new CameraShotTimelineClip { CameraShot = new() { CameraShotAngles = { Angle(0, 7) } } }, 1, 1);
         await Show(Tall);
-        var springs = Instructor.CharacterRoot.Object.Find<Tavit.SpringManager>()!;
+        var springs = Instructor.CharacterRoot.Object.Find<SpringManager>()!;
         // He came with the first shot. A quarter of the way softly: 0.15625 of the distance.
         foreach (var (time, distance, isCut) in new[] { (0, 2.4f, false), (.25, 2.775f, false), (1, 8.4f, true), (1.5, 8.4f, false) })
         {
@@ -174,43 +176,79 @@ public sealed class StageTests : SmallGame
             new() { Frame = frame, CameraPosition = new(0, 1, distance), CharacterIndices = [0], IsScaledByCharacter = true };
     }
 
+    /// <summary>What he wears and what swings on him, and a flag that goes with him for a second.</summary>
+    const string ShowMarkup = """
+        <Object>
+          <Director playsOnLoad="false"> <asset> <tracks>
+            <CharacterActivationTimelineTrack> <clips>
+              <TimelineClip duration="1"> <asset> <CharacterActivationTimelineClip IsActive="false" TargetTransformNames="M_Mth_B_Def" /> </asset> </TimelineClip>
+              <TimelineClip start="1" duration="2"> <asset> <CharacterActivationTimelineClip TargetTransformNames="M_Mth_B_Def" /> </asset> </TimelineClip>
+            </clips> </CharacterActivationTimelineTrack>
+            <CharacterActivationTimelineTrack> <clips>
+              <TimelineClip duration="1"> <asset> <CharacterActivationTimelineClip IsActive="false" TargetType="Intercom" /> </asset> </TimelineClip>
+              <TimelineClip start="1" duration="2"> <asset> <CharacterActivationTimelineClip TargetType="Intercom" /> </asset> </TimelineClip>
+            </clips> </CharacterActivationTimelineTrack>
+            <CharacterAttachTimelineTrack name="Flag"> <clips>
+              <TimelineClip duration="1"> <asset> <CharacterAttachTimelineClip IsEnabled="true" /> </asset> </TimelineClip>
+              <TimelineClip start="1" duration="2"> <asset> <CharacterAttachTimelineClip /> </asset> </TimelineClip>
+            </clips> </CharacterAttachTimelineTrack>
+            <CharacterSpringTimelineTrack> <clips>
+              <TimelineClip duration="1"> <asset> <CharacterSpringTimelineClip IsEnabled="true" RootPositionMovementMultiplier="0.5,0.5,0.5" EnableDrivenKeys="false" /> </asset> </TimelineClip>
+              <TimelineClip start="1" duration="2"> <asset> <CharacterSpringTimelineClip IsEnabled="true" RootPositionMovementMultiplier="1,1,1">
+                <Conditions> <CharacterCondition Condition="LargerThanThreshold" Threshold="1.1" /> </Conditions>
+              </CharacterSpringTimelineClip> </asset> </TimelineClip>
+            </clips> </CharacterSpringTimelineTrack>
+            <CharacterSwitchTimelineTrack CostumeName="home"> <clips>
+              <TimelineClip duration="3"> <asset> <CharacterSwitchTimelineClip LiveCharacterId="2" /> </asset> </TimelineClip>
+            </clips> </CharacterSwitchTimelineTrack>
+          </tracks> </asset> </Director>
+          <CharacterAttach _movement="#moved" _target="#flag" _updateMethod="AfterAnimation"> <_characterDatas>
+            <CharacterData BasePosition="#base" Weight="#share" /> <CharacterData BasePosition="#base" Weight="#nothing" CharacterIndex="7" />
+          </_characterDatas> </CharacterAttach>
+          <Object id="base" /> <Object id="moved" LocalPosition="1,0,0" /> <Object id="share" LocalPosition="1,0,0" /> <Object id="nothing" /> <Object id="flag" />
+        </Object>
+        """;
+
     [Fact]
     public async Task Tracks_of_a_show_steer_the_performers_whom_they_name()
     {
         await Show(Tall);
-        var held = new Template("""
-            <Object> <CharacterAttach _movement="#moved" _target="#flag"> <_characterDatas>
-              <CharacterData BasePosition="#base" Weight="#share" /> <CharacterData BasePosition="#base" Weight="#nothing" CharacterIndex="7" />
-            </_characterDatas> </CharacterAttach>
-              <Object id="base" /> <Object id="moved" LocalPosition="1,0,0" /> <Object id="share" LocalPosition="1,0,0" /> <Object id="nothing" /> <Object id="flag" name="Flag" />
-            </Object>
-            """, "held").Instantiate();
-        var timeline = new TimelineAsset();
-        timeline.Add<CharacterActivationTimelineTrack>("").AddClip(new CharacterActivationTimelineClip { IsActive = false, TargetTransformNames = ["M_Mth_B_Def"] }, 0, 2);
-        timeline.Add<CharacterSpringTimelineTrack>("").AddClip(new CharacterSpringTimelineClip
+        var show = new Template(ShowMarkup, "show").Instantiate();
+        var director = show.Get<Director>()!;
+        director.Bind(director.Asset!.Find("Flag")!, show.Get<CharacterAttach>());
+        Transform moved = show.Transform.Find("moved")!, flag = show.Transform.Find("flag")!;
+        Renderer mouth = Instructor.CharacterRenderers.Single(renderer => renderer.Object.Name == "M_Mth_B_Def"), headset = Instructor.IntercomRenderers.Single();
+        var springs = Instructor.CharacterRoot.Object.Get<SpringManager>()!;
+        var keys = Instructor.CharacterRoot.Object.Get<DrivenKeyController>()!;
+
+        director.Play();
+        AssertFirstClips(.5);
+        // What happens once doesn't happen again, neither later in the clip nor after a pause.
+        keys.Enabled = true;
+        director.Pause();
+        Run(.2);
+        director.Play();
+        Run(.2);
+        Assert.True(keys.Enabled);
+
+        Run(.5);
+        Assert.Equal((true, true, 1f), (mouth.Enabled, headset.Enabled, springs.rootPositionMovementMultiplier.X));
+        moved.LocalPosition = new(2, 0, 0);
+        Run(.1);
+        Assert.Equal(1.2f, flag.Position.X, 1e-5f);
+
+        moved.LocalPosition = new(1, 0, 0);
+        director.Time = 0;
+        AssertFirstClips(.1);
+        show.DestroyNow();
+
+        void AssertFirstClips(double seconds)
         {
-            IsEnabled = true, RemoveRootPositionMovementOneFrame = true, ResetToAnimation = true, RootPositionMovementMultiplier = new(.5f),
-        }, 0, 2);
-        var attaching = timeline.Add<CharacterAttachTimelineTrack>("");
-        attaching.AddClip(new CharacterAttachTimelineClip { IsEnabled = true }, 0, 2);
-        var director = new SceneObject("show").Add<Director>();
-        director.Asset = timeline;
-        director.Bind(attaching, held.Get<CharacterAttach>());
-        var springs = Instructor.CharacterRoot.Object.Find<Tavit.SpringManager>()!;
-        // What happens once happens again when the clip begins again.
-        foreach (var (time, isReset) in new[] { (0, true), (1, false), (.5, true) })
-        {
-            (springs.ShouldResetToAnimationThisFrame, springs.RemoveRootPositionYMovementOneFrame) = (false, false);
-            director.Time = time;
-            director.Evaluate();
-            Assert.Equal((isReset, true), (springs.ShouldResetToAnimationThisFrame, springs.RemoveRootPositionYMovementOneFrame));
+            flag.Position = default;
+            Run(seconds);
+            Assert.Equal((false, false, .5f, false), (mouth.Enabled, headset.Enabled, springs.rootPositionMovementMultiplier.X, keys.Enabled));
+            Assert.Equal(1.2f, flag.Position.X, 1e-5f);
         }
-        Assert.Equal(new(.5f), springs.rootPositionMovementMultiplier);
-        Assert.False(Instructor.CharacterRenderers.Single(renderer => renderer.Object.Name == "M_Mth_B_Def").Enabled);
-        Loop.Step();
-        Assert.Equal(1.2f, held.Transform.Find("Flag")!.Position.X, 1e-5f);
-        director.Object.DestroyNow();
-        held.DestroyNow();
     }
 
     [Fact]

@@ -1,0 +1,174 @@
+using DALU2;
+using DALU2.Live;
+using DALU2.Live.Character;
+using Engine;
+using Tavit;
+using Tests.Engine;
+using Xunit;
+
+namespace Tests.App.Stage;
+
+/// <summary>A man of 1.2 times the usual size, one of 0.9 and one of the usual size. In their dance each stands a metre beside the one before.</summary>
+public sealed class PerformerTests : WorldTest
+{
+    const string Body = """
+        <Object name="Body"> <Animator /> <Object name="MODEL" />
+          <Object name="Reference"> <Object name="Hips" LocalPosition="0,0.9,0"> <Object name="Neck"> <Object name="Head" LocalPosition="0,0.7,0">
+            <Object name="Look Pivot" /> <Object name="Neck" />
+          </Object> </Object> </Object> </Object>
+          <Object name="C_3_C_FaceLookTargetSwitch" /> <Object name="C_3_C_FaceLookLocatorSwitch" /> <Object name="C_3_FaceLookLocator" />
+        </Object>
+        """;
+
+    static readonly float[] Sizes = [1.2f, .9f, 1];
+
+    readonly CharacterPositionTimelineClip places = new();
+
+    sealed record Man(int Id, LiveCostumeSet CostumeSet) : ILiveCharacterModelData
+    {
+        public int CharacterId => Id;
+    }
+
+    sealed record Thing(int CharacterIndex, Template? PropTemplate, string ParentBoneName = "") : ILiveMotionPropModelData;
+
+    static Man Make(int index) => new(index, new()
+    {
+        CharacterName = $"Man {index}", CostumeTemplate = new(Body, "body"),
+        BaseTemplate = new($"<Object name='Man {index}'><CharaScalerDataHolder charaScalerData='{index}' /></Object>", "head", new Scales()),
+    });
+
+    sealed class Scales : IAssetSource
+    {
+        object? IAssetSource.Load(string name, Type type) => new CharaScalerData
+        {
+            scaleEntries = [new() { name = "Reference", localScale = new(Sizes[int.Parse(name)]) }],
+        };
+    }
+
+    static LiveCharacterManager Performers => LiveCharacterManager.Instance;
+
+    static TimelineBranch Branch => LiveTimelineManager.Instance.CurrentTimelineBranch!;
+
+    static CharacterView Get(int index) => Branch.CharacterManager.GetCharacterView(index)!;
+
+    public PerformerTests()
+    {
+        var root = new Template("""
+            <Object name="Stage">
+              <LiveApplication /> <LiveStageObjectManager /> <LiveCharacterManager />
+              <LiveTimelineManager> <_directorSet _masterDirector="#master"> <_subDirectorInfos> <DirectorInfo _name="Camera" _director="#places" /> </_subDirectorInfos> </_directorSet> </LiveTimelineManager>
+              <Object id="master"> <Director playsOnLoad="false"> <asset length="10" /> </Director> <Camera /> </Object>
+              <Object id="places"> <Director playsOnLoad="false" /> </Object>
+            </Object>
+            """, "stage").Instantiate();
+        var timeline = new TimelineAsset();
+        timeline.Add<CharacterPositionTimelineTrack>("").AddClip(places, 0, 10);
+        LiveTimelineManager.Instance.MVDirectorSet.GetSubDirector("Camera")!.Asset = timeline;
+        LiveApplication.Instance.Initialize(root.Find<Camera>()!);
+    }
+
+    static void Begin(params ILiveMotionPropModelData?[] props)
+    {
+        Performers.Initialize([Make(0), Make(1), Make(2)], [], new(), forceActualScale: true);
+        LiveTimelineManager.Instance.Initialize(props, null, new(), false, DirectorWrap.Loop);
+        for (int i = 0; i < 3; i++) Get(i).CharacterPositionRoot.LocalPosition = new(i, .9f, 0);
+        Performers.Place();
+    }
+
+    static void AssertNear(Vector3 expected, Vector3 actual) => Assert.True(Vector3.Distance(expected, actual) < 1e-4f, $"{actual} isn't {expected}.");
+
+    [Fact]
+    public void Who_stands_twice_in_a_section_is_there_twice_and_who_cannot_be_made_leaves_his_place_free()
+    {
+        var broken = new Man(1, new() { CharacterName = "Nobody" });
+        Performers.Initialize([Make(0), broken, Make(2)], [2, 0, 2, 2], new(), false);
+        Assert.Equal([2, 0, 3, 4], Performers.LiveSppPositions);
+        Assert.Equal((3, 5), (Performers.MvCharactersCount, Performers.AllCharactersCount));
+        Assert.Equal(["Man 0", null, "Man 2", "Man 2", "Man 2", null], Enumerable.Range(0, 6).Select(i => Performers.GetCharacterView(i)?.Costume.CharacterName));
+        Performers.Initialize([], [], new(), false);
+        Assert.Equal(0, Performers.AllCharactersCount);
+    }
+
+    [Fact]
+    public void Performers_of_all_sizes_keep_the_places_that_the_dance_fastens()
+    {
+        places.CharacterPositionSettingLists.Add(new() { Settings = { Fastened(CharacterPositionSetting.PivotTypeEnum.WorldPosition, 1) } });
+        places.CharacterPositionSettingLists.Add(new() { Settings = { Fastened(CharacterPositionSetting.PivotTypeEnum.OtherCharacter, 1) } });
+        places.CharacterPositionOffsetLists.AddRange([new(), new(), new() { Offsets = { new() { PositionOffsetZ = Curve.Constant(0, 1, 3) } } }]);
+        Begin();
+        // A metre from his pivot is 1.2 m for the first one. The second one's pivot is the same, and nobody took it away.
+        AssertNear(new(1 - 1.2f, 1.08f, 0), Get(0).CharacterPositionRoot.Position);
+        AssertNear(new(1, .81f, 0), Get(1).CharacterPositionRoot.Position);
+        AssertNear(new(2, .9f, 3), Get(2).CharacterPositionRoot.Position);
+
+        Performers.IsRecordingNormalScale = true;
+        Performers.Place();
+        AssertNear(new(0, .9f, 0), Get(0).CharacterPositionRoot.Position);
+
+        // Following each other they would go round for ever.
+        places.CharacterPositionSettingLists[0].Settings[0] = Fastened(CharacterPositionSetting.PivotTypeEnum.OtherCharacter, 1, other: 1);
+        places.CharacterPositionOffsetLists.Clear();
+        Performers.Place();
+        AssertNear(new(2, .9f, 3), Get(2).CharacterPositionRoot.Position);
+
+        static CharacterPositionSetting Fastened(CharacterPositionSetting.PivotTypeEnum how, float x, int other = 0) =>
+            new() { PivotType = how, OtherCharacterIndex = other, PivotPositionX = Curve.Constant(0, 1, x) };
+    }
+
+    [Fact]
+    public void Props_keep_their_numbers_and_go_with_those_whose_weights_count()
+    {
+        var ball = new Template("<Object name='Ball'><Animator /><Object name='GodNull'><Object name='Ball' LocalPosition='0,1,0' /></Object></Object>", "ball");
+        Begin(new Thing(1, null), null, new Thing(1, ball), new Thing(-1, ball), new Thing(0, ball, "Head"));
+        var props = Branch.PropManager;
+        Assert.Equal((5, 2, 1), (props.AllPropsCount, props.GetPropsCount(1), props.GetPropsCount(-1)));
+        Assert.Equal((null, props.GetPropViewFromAll(2)), (props.GetPropView(1, 0), props.GetPropView(1, 1)));
+        Assert.Equal("Prop (MV 3: Stage, ball)", props.GetPropView(-1, 0)!.Object.Name);
+        AssertNear(Get(0).CharacterHead.Position, props.GetPropView(0, 0)!.Animator.Transform.Position);
+
+        var his = props.GetPropView(1, 1)!;
+        (PropSetting? Setting, float Scale, float Height)[] cases =
+        [
+            (null, .9f, .9f),
+            (new() { ScaleCharacterWeights = [.5f, .5f], PositionCharacterWeights = [1] }, 1.05f, 1.2f),
+            (new() { ScaleWeight = .5f, PositionCharacterWeights = [1], PositionVerticalWeight = .5f }, .95f, 1.1f),
+            (new() { PositionCharacterWeights = [1], PositionLimitUpperDistance = .05f, PositionLimitWeight = 1, PositionOffset = new(0, 1, 0) }, .9f, 2.05f),
+            (new() { PivotType = PropSetting.PivotTypeEnum.None }, .9f, 1),
+        ];
+        foreach (var (setting, scale, height) in cases)
+        {
+            his.Setting = setting;
+            props.UpdateProps();
+            var thing = his.Animator.Transform.Find("GodNull/Ball")!;
+            Assert.Equal((scale, height), (his.Animator.Transform.Parent!.LocalScale.X, thing.Position.Y), (a, b) => Math.Abs(a.Item1 - b.Item1) + Math.Abs(a.Item2 - b.Item2) < 1e-4f);
+        }
+    }
+
+    [Fact]
+    public void Heads_tip_to_what_they_look_at_until_another_part_of_the_show_begins()
+    {
+        Begin();
+        var look = new SceneObject("Look").Add<CharacterLookAt>();
+        look.CharacterLookAtSettings.Add(new() { OtherCharacterIndex = 1 });
+        look.IsEnabled = true;
+        var (head, toggle) = (Get(0).CharacterHead, Get(0).CharacterRoot.Object.Get<AutoLookAtTargetToggle>()!);
+        foreach (var (kind, limit, share, expected) in new[]
+        {
+            // His eyes are 48 cm above the other's, a metre away.
+            (CharacterLookAt.HeadAngleTypeEnum.HeadPosition, 10f, .5f, 5f), (CharacterLookAt.HeadAngleTypeEnum.HeadPosition, 90f, 1f, 25.6410f),
+            (CharacterLookAt.HeadAngleTypeEnum.CharacterScale, 10f, .5f, 7.1429f),
+        })
+        {
+            (look.HeadAngleType, look.HeadDownAngleLimit, look.HeadJointWeight) = (kind, limit, share);
+            Performers.ResetJoints();
+            Performers.Place();
+            Assert.Equal(expected, Turn.ToAngles(head.LocalRotation).X, .01f);
+        }
+        Assert.Equal(Get(1).GetBodyTransform(CharacterBodyType.LookPivot), toggle.overrideTarget);
+
+        Branch.CharacterManager.SwitchCharacters();
+        Performers.ResetJoints();
+        Performers.Place();
+        Assert.Equal((Quaternion.Identity, null), (head.LocalRotation, toggle.overrideTarget));
+    }
+}
