@@ -9,7 +9,7 @@ sealed record Limb(Mesh Mesh, Slot[] Slots);
 /// <summary>An instructor's meshes: body and clothes, hair, headwear, and the renderers of the face under the names that the rig looks for.</summary>
 sealed class Figure
 {
-    public const string Body = "Body", Hair = "Hair", Headwear = "Headwear", Mouth = "M_Mth_B_Def", Lids = "M_Eye_B_Def",
+    public const string Body = "Body", Hair = "Hair", Headwear = "Headwear", Headset = "Headset", Mouth = "M_Mth_B_Def", Lids = "M_Eye_B_Def",
         Brows = "M_Brw_B_Def", LeftEye = "M_PupALL_L_A_Def", RightEye = "M_PupALL_R_A_Def";
 
     readonly Instructor man;
@@ -104,13 +104,14 @@ sealed class Figure
         yield return Part(RightEye, drawing.RightEye, Slot.EyeRight);
         var worn = new Piece();
         if (man.Outfit.Headband) worn.Append(Cast.Headwear.Headband(head));
-        if (man.Outfit.Headset) worn.Append(Cast.Headwear.Headset(2.7f));
         if (man.Face.Glasses)
         {
             worn.Append(Cast.Headwear.Glasses(man.Face, relief));
             worn.Outline = .3f;
         }
         if (worn.Triangles.Count > 0) yield return Part(Headwear, worn);
+        // Not every dance wants it.
+        if (man.Outfit.Headset) yield return Part(Headset, Cast.Headwear.Headset(2.7f));
 
         Limb Part(string name, Piece piece, Slot eyes = Slot.EyeLeft) => new MeshWriter()
             .Add(piece.Deform(HeadShape.Place).Deform(Lengthen), _ => VertexWeights.Only(HairBones.Head)).Write(name, eyes);

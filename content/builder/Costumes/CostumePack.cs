@@ -38,6 +38,8 @@ sealed class CostumePack
         Add(folder + "body", Body());
         Add(folder + "head", Head());
         Add(folder + "hair", Hair());
+        bool hasHeadset = figure.Parts.Exists(part => part.Mesh == Figure.Headset);
+        if (hasHeadset) Add(folder + "headset", Headset());
         Add(folder + "eyes", Eyes());
         Add(folder + "sizes", Sizes());
         foreach (string kit in figure.Kits) AddKit(kit);
@@ -50,6 +52,7 @@ sealed class CostumePack
             if (!isUsual) Add($"{folder}{kit}/textures", Textures(kit));
             Add($"livecostumesets/{man.Id}/{kit}", new("LiveCostumeSet", new XAttribute("CharacterName", name), new XAttribute("CostumeName", "home"),
                 new XAttribute("BaseTemplate", folder + "head"), new XAttribute("CostumeTemplate", folder + "body"), new XAttribute("HairTemplate", folder + "hair"),
+                hasHeadset ? new XAttribute("IntercomTemplate", folder + "headset") : null,
                 isUsual ? null : new XAttribute("ColorVariantName", kit), isUsual ? null : new XAttribute("ColorVariantTextureSet", $"{folder}{kit}/textures")));
         }
     }
@@ -77,7 +80,7 @@ sealed class CostumePack
 
     XElement Head()
     {
-        string[] meshes = [.. figure.Parts.Select(part => part.Mesh).Where(mesh => mesh is not ("Body" or "Hair"))];
+        string[] meshes = [.. figure.Parts.Select(part => part.Mesh).Where(mesh => mesh is not (Figure.Body or Figure.Hair or Figure.Headset))];
         return Thing(name,
             [
                 new("EyeLookDataHolder", new XAttribute("eyeLookData", folder + "eyes")),
@@ -95,9 +98,19 @@ sealed class CostumePack
 
     IEnumerable<string> BonesOf(string mesh) => Mesh.Read(Get(mesh, AssetType.Mesh)).Bones;
 
-    XElement Part(string mesh) => Thing(mesh, new XElement("SkinnedRenderer", new XAttribute("mesh", MeshPath(mesh)), new XAttribute("root", "#Reference"),
-        new XElement("materials", figure.Parts.Single(part => part.Mesh == mesh).Materials
-            .Select(slot => new XElement("Material", new XAttribute("value", MaterialPath(Surfaces.NameOf(mesh, slot))))))));
+    /// <summary>Hangs on the head, and its mesh lies where the figure has it.</summary>
+    XElement Headset()
+    {
+        var headset = Thing(Figure.Headset, new XElement("MeshRenderer", new XAttribute("mesh", MeshPath(Figure.Headset)), Materials(Figure.Headset)));
+        headset.Add(new XAttribute("localPosition", Bones.Text(-Skeleton.Get("Head").Position)));
+        return headset;
+    }
+
+    XElement Part(string mesh) => Thing(mesh,
+        new XElement("SkinnedRenderer", new XAttribute("mesh", MeshPath(mesh)), new XAttribute("root", "#Reference"), Materials(mesh)));
+
+    XElement Materials(string mesh) => new("materials", figure.Parts.Single(part => part.Mesh == mesh).Materials
+        .Select(slot => new XElement("Material", new XAttribute("value", MaterialPath(Surfaces.NameOf(mesh, slot))))));
 
     /// <summary>Clips move these: the first of each pair holds the second, whose place is what counts.</summary>
     static IEnumerable<XElement> LookNodes()
