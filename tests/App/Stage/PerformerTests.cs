@@ -64,7 +64,7 @@ public sealed class PerformerTests : WorldTest
         var timeline = new TimelineAsset();
         timeline.Add<CharacterPositionTimelineTrack>("").AddClip(places, 0, 10);
         LiveTimelineManager.Instance.MVDirectorSet.GetSubDirector("Camera")!.Asset = timeline;
-        LiveApplication.Instance.Initialize(root.Find<Camera>()!);
+        LiveApplication.Instance.Initialize(new(), root.Find<Camera>()!);
     }
 
     static void Begin(params ILiveMotionPropModelData?[] props)
