@@ -25,7 +25,7 @@ public sealed class EnableRendererTrack : Track
         }
         var targets = GetTargetRenderers(rootObject!);
         if (targets.Count == 0) Log.Warning($"<b>{rootObject}</b> に対象のRendererは見つかりません");
-        else foreach (var asset in Assets) asset.Renderers = targets;
+        else foreach (var asset in Assets) asset.SetRenderers(targets);
     }
 
     public List<Renderer> GetTargetRenderers(SceneObject rootObject)
@@ -40,7 +40,7 @@ public sealed class EnableRendererTrack : Track
 
     public void ClearCachedRenderers()
     {
-        foreach (var asset in Assets) asset.Renderers = [];
+        foreach (var asset in Assets) asset.ClearRenderers();
     }
 }
 
@@ -50,6 +50,10 @@ public sealed class EnableRendererTrackAsset : ClipAsset
 
     public List<Renderer> Renderers { get; set; } = [];
 
+    public void SetRenderers(IEnumerable<Renderer> newRenderers) => Renderers = [.. newRenderers];
+
+    public void ClearRenderers() => Renderers.Clear();
+
     protected override ClipBehaviour CreateBehaviour() => new Switch(this);
 
     sealed class Switch(EnableRendererTrackAsset asset) : ClipBehaviour
@@ -57,7 +61,11 @@ public sealed class EnableRendererTrackAsset : ClipAsset
         protected override void OnFrame(in TimelineFrame frame)
         {
             foreach (var renderer in asset.Renderers)
-                if (renderer.IsAlive) renderer.Enabled = asset.EnableRenderers;
+            {
+                // The parts of a figure go together.
+                if (!renderer.IsAlive) break;
+                renderer.Enabled = asset.EnableRenderers;
+            }
         }
     }
 }

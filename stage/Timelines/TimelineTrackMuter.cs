@@ -26,24 +26,41 @@ public sealed class TimelineTrackMuter
 
     public int TrackCount => entries.Count;
 
-    /// <summary>Adding it again changes nothing.</summary>
-    public void AddTrack(Track track)
+    public Track GetTrackAsset(int index) => entries[index].Track;
+
+    public void ClearTracks() => entries.Clear();
+
+    /// <returns>The track's number, which stays the same when it is added again; -1 for none.</returns>
+    public int AddTrack(Track? track)
     {
-        if (Find(track) != null) return;
+        if (track == null) return -1;
+        int index = IndexOf(track);
+        if (index >= 0) return index;
         entries.Add(new(track, [.. track.Clips.Select(clip => (clip.Start, clip.End)).OrderBy(range => range.Start)]));
+        return entries.Count - 1;
     }
 
     /// <summary>Whoever wants the track to be free until its first clip takes away the director's own binding.</summary>
-    public void BindTrack(Track track, object target)
+    /// <returns>False when the track was never added.</returns>
+    public bool BindTrack(Track track, object? target)
     {
-        if (Find(track) is { } entry) (entry.Target, entry.IsBound) = (target, false);
-        else Log.Warning($"トラックが見つかりません: <b>{track.Name}</b>");
+        int index = IndexOf(track);
+        if (index < 0) Log.Warning($"トラックが見つかりません: <b>{track.Name}</b>");
+        BindTrack(index, target);
+        return index >= 0;
+    }
+
+    public void BindTrack(int trackIndex, object? target)
+    {
+        if (trackIndex >= 0 && trackIndex < entries.Count) (entries[trackIndex].Target, entries[trackIndex].IsBound) = (target, false);
     }
 
     /// <summary>Once a frame, before the director: while it plays, it shows a frame later.</summary>
-    public void Apply(Director director)
+    public void Apply(Director director) => Apply(director, Time.Delta);
+
+    public void Apply(Director director, float deltaTime)
     {
-        double time = director.Time + (director.State == DirectorState.Playing ? Time.Delta : 0);
+        double time = director.Time + (director.State == DirectorState.Playing ? deltaTime : 0);
         foreach (var entry in entries)
         {
             bool isInside = entry.Contains(time);
@@ -53,10 +70,10 @@ public sealed class TimelineTrackMuter
         }
     }
 
-    Entry? Find(Track track)
+    int IndexOf(Track track)
     {
-        foreach (var entry in entries)
-            if (entry.Track == track) return entry;
-        return null;
+        for (int i = 0; i < entries.Count; i++)
+            if (entries[i].Track == track) return i;
+        return -1;
     }
 }

@@ -17,27 +17,39 @@ public sealed class TimelineTrackMuterBehaviour : Component
     [Authored] public List<TrackBinder> TrackBinders { get; set; } = [];
     [Authored] public Director? Director { get; set; }
 
-    TimelineTrackMuter muter = new();
+    readonly TimelineTrackMuter muter = new();
+    /// <summary>The muter's number of each binder's track; -1 where there is none.</summary>
+    int[] binderToMuterMap = [];
+
+    public int BinderCount => TrackBinders.Count;
+
+    /// <summary>Counts from the next <see cref="InitializeTrackBindings"/> on.</summary>
+    public void SetBindTarget(int binderIndex, SceneObject? target) => TrackBinders[binderIndex].bindTarget = target;
+
+    public Track? GetTrackAsset(int binderIndex) => binderToMuterMap[binderIndex] is >= 0 and var index ? muter.GetTrackAsset(index) : null;
 
     protected override void OnStarted() => InitializeTrackBindings();
 
     /// <summary>Looks for the tracks anew. What the director itself has bound stays until the first clip begins.</summary>
     public void InitializeTrackBindings()
     {
-        muter = new();
-        if (TrackBinders.Count == 0) return;
+        FindTracks();
+        for (int i = 0; i < binderToMuterMap.Length; i++) muter.BindTrack(binderToMuterMap[i], TrackBinders[i].bindTarget);
+    }
+
+    public void FindTracks()
+    {
+        muter.ClearTracks();
+        binderToMuterMap = [.. TrackBinders.Select(_ => -1)];
+        if (BinderCount == 0) return;
         if (Director.Alive() == null) Log.Error($"{this}: directorが指定されていません");
         else if (Director!.Asset is not { } timeline) Log.Error($"{this}: directorにタイムラインが当たっていません");
         else
-            foreach (var binder in TrackBinders)
+            for (int i = 0; i < BinderCount; i++)
             {
-                if (TimelineUtil.FindTrackFromPath(timeline, binder.trackPath) is not { } track)
-                {
-                    Log.Error($"{this}: タイムラインにトラックが見つかりません\n{string.Join('/', binder.trackPath)}");
-                    continue;
-                }
-                muter.AddTrack(track);
-                if (binder.bindTarget.Alive() is { } target) muter.BindTrack(track, target);
+                string[] path = TrackBinders[i].trackPath;
+                binderToMuterMap[i] = muter.AddTrack(TimelineUtil.FindTrackFromPath(timeline, path));
+                if (binderToMuterMap[i] < 0) Log.Error($"{this}: タイムラインにトラックが見つかりません\n{string.Join('/', path)}");
             }
     }
 

@@ -2,7 +2,7 @@ using Engine;
 
 namespace Tavit;
 
-/// <summary>Finds tracks of a timeline.</summary>
+/// <summary>Finds tracks of timelines, and what they move.</summary>
 public static class TimelineUtil
 {
     /// <summary>The names from the root down to a track.</summary>
@@ -31,29 +31,70 @@ public static class TimelineUtil
     public static Track? GetRootTrackByName(TimelineAsset timeline, string trackName) => timeline.RootTracks.FirstOrDefault(t => t.Name == trackName);
 
     /// <summary>All tracks of a kind, siblings together, then what lies below them.</summary>
-    public static List<T> GetAllTracksOfType<T>(TimelineAsset timeline) where T : Track
+    public static List<T> GetAllTracksOfType<T>(TimelineAsset timeline) where T : Track => GetAllTracksOfType<T>(timeline.RootTracks);
+
+    public static List<T> GetAllTracksOfType<T>(Track parentTrack) where T : Track => GetAllTracksOfType<T>(parentTrack.Children);
+
+    static List<T> GetAllTracksOfType<T>(IReadOnlyList<Track> sourceTracks) where T : Track
     {
         var found = new List<T>();
-        Collect(timeline.RootTracks);
+        GetAllTracksOfType(sourceTracks, found);
         return found;
-
-        void Collect(IReadOnlyList<Track> tracks)
-        {
-            found.AddRange(tracks.OfType<T>());
-            foreach (var track in tracks) Collect(track.Children);
-        }
     }
+
+    public static void GetAllTracksOfType<T>(IReadOnlyList<Track> sourceTracks, List<T> matchingTracks) where T : Track
+    {
+        matchingTracks.AddRange(sourceTracks.OfType<T>());
+        foreach (var track in sourceTracks) GetAllTracksOfType(track.Children, matchingTracks);
+    }
+
+    public static void GetAllDescendantTracks(IReadOnlyList<Track> sourceTracks, List<Track> descendantTracks) =>
+        GetAllTracksOfType(sourceTracks, descendantTracks);
+
+    /// <summary>Those that work on components of exactly this kind.</summary>
+    public static List<Track> FilterTracksByBindingType<T>(IEnumerable<Track> sourceTracks) where T : class =>
+        [.. sourceTracks.Where(track => track is Track<T>)];
+
+    public static List<Track> GetAllTracksByBindingType<T>(TimelineAsset timeline) where T : class =>
+        FilterTracksByBindingType<T>(GetAllTracksOfType<Track>(timeline));
+
+    public static List<Track> GetAllTracksByBindingType<T>(Track groupTrack) where T : class =>
+        FilterTracksByBindingType<T>(GetAllTracksOfType<Track>(groupTrack));
+
+    public static AnimationClip? GetAnimationClip(TimelineClip timelineClip) => (timelineClip.Asset as AnimationClipAsset)?.Clip;
+
+    public static SceneObject? GetSceneObjectBoundToTrack(Director director, Track track) => director.GetBinding(track) switch
+    {
+        SceneObject thing => thing,
+        Component component => component.Object,
+        _ => null,
+    };
 
     /// <summary>The object that a track moves, found by the track's name, or by that name and "_N".</summary>
     public static SceneObject? GetSceneObjectBoundToTrack(Director director, string trackName)
     {
         if (director.Asset is not { } timeline) return null;
         foreach (var track in GetAllTracksOfType<Track>(timeline))
-        {
-            if (!track.Name.Equals(trackName, StringComparison.OrdinalIgnoreCase)
-                && !track.Name.Equals(trackName + "_N", StringComparison.OrdinalIgnoreCase)) continue;
-            if (director.GetBinding(track) is { } target) return target as SceneObject ?? (target as Component)?.Object;
-        }
+            if ((track.Name.Equals(trackName, StringComparison.OrdinalIgnoreCase) || track.Name.Equals(trackName + "_N", StringComparison.OrdinalIgnoreCase))
+                && GetSceneObjectBoundToTrack(director, track) is { } found) return found;
         return null;
+    }
+
+    /// <summary>The same clips at the same times, on a track of their own.</summary>
+    /// <returns>None, with nothing made, when one of them is no animation.</returns>
+    public static AnimationTrack? DuplicateAnimationTrack(TimelineAsset timeline, AnimationTrack sourceTrack, Track? newTrackParent = null)
+    {
+        if (sourceTrack.Clips.Any(clip => GetAnimationClip(clip) == null))
+        {
+            Log.Error($"Animationトラック <b>{sourceTrack.Name}</b> に無効なモーションが配置されています。Timeline: <b>{timeline.Name}</b>");
+            return null;
+        }
+        var copy = timeline.Add(new AnimationTrack { Name = sourceTrack.Name, Muted = sourceTrack.Muted }, newTrackParent);
+        foreach (var clip in sourceTrack.Clips)
+        {
+            var twin = copy.AddClip(GetAnimationClip(clip)!, clip.Start, clip.Duration);
+            (twin.ClipIn, twin.TimeScale, twin.DisplayName) = (clip.ClipIn, clip.TimeScale, clip.DisplayName);
+        }
+        return copy;
     }
 }
