@@ -13,7 +13,7 @@ public sealed class ColorObject : ColorObjectTarget
     [Authored] float _alpha = 1;
     [Authored] float _lightness = 1;
     [Authored] float _lightnessMultiplier = 1;
-    readonly Color[] gammaColorArray = new Color[MaxArraySize];
+    [Authored] Color[] _gammaColorArray = new Color[MaxArraySize];
 
     /// <summary>The gradation: how many colours count, and how they lie on the thing that shows them.</summary>
     [Authored] public int ColorArrayCount { get; set; }
@@ -21,6 +21,8 @@ public sealed class ColorObject : ColorObjectTarget
     [Authored] public float ColorArrayUVScale { get; set; }
     [Authored] public bool ColorArrayIsLoop { get; set; }
     [Authored] public bool ColorArrayIsBlend { get; set; }
+
+    protected override void OnCreated() => Array.Resize(ref _gammaColorArray, MaxArraySize);
 
     /// <summary>How much brighter than the plain colour it is.</summary>
     public float GetGammaColorMultiplier() => _lightness * _lightnessMultiplier;
@@ -33,7 +35,7 @@ public sealed class ColorObject : ColorObjectTarget
 
     public Color GetLinearColorWithoutMultiplier() => GetGammaColorWithoutMultiplier().ToLinear();
 
-    public Color GetGammaColorArrayElement(int index) => Brighten(Filter(gammaColorArray[index]));
+    public Color GetGammaColorArrayElement(int index) => Brighten(Filter(_gammaColorArray[index]));
 
     public Color GetLinearColorArrayElement(int index) => GetGammaColorArrayElement(index).ToLinear();
 
@@ -53,9 +55,9 @@ public sealed class ColorObject : ColorObjectTarget
 
     public void SetLinearColor(Color color) => _gammaColor = color.ToGamma();
 
-    public void SetGammaColorArrayElement(int index, Color color) => gammaColorArray[index] = color;
+    public void SetGammaColorArrayElement(int index, Color color) => _gammaColorArray[index] = color;
 
-    public void SetLinearColorArrayElement(int index, Color color) => gammaColorArray[index] = color.ToGamma();
+    public void SetLinearColorArrayElement(int index, Color color) => _gammaColorArray[index] = color.ToGamma();
 
     public void SetAlpha(float alpha) => _alpha = alpha;
 
@@ -66,4 +68,21 @@ public sealed class ColorObject : ColorObjectTarget
     public override void Apply(IColorObjectApplier applier) => applier.Apply(this);
 
     public override void ApplyWithIndex(IColorObjectApplier applier) => applier.ApplyWithIndex(this, 0, 1);
+}
+
+/// <summary>Values that have a colour object beside them, or none.</summary>
+public static class ColorObjectValues
+{
+    public static Color Times(this Color own, ColorObject? other) => other == null ? own : own.Times(other.GetGammaColor());
+
+    /// <summary>Adds the light; alphas are multiplied.</summary>
+    public static Color Plus(this Color own, ColorObject? other)
+    {
+        if (other == null) return own;
+        var color = other.GetGammaColor();
+        return new(own.R + color.R, own.G + color.G, own.B + color.B, own.A * color.A);
+    }
+
+    /// <summary>As bright as the colour object says, in light.</summary>
+    public static float Times(this float own, ColorObject? other) => other == null ? own : own * other.GetLinearColorMultiplier();
 }

@@ -16,6 +16,9 @@ public sealed class LiveApplication : StageSingleton<LiveApplication>
     /// <summary>The camera from which the stage is seen.</summary>
     public Camera MainCamera { get; private set; } = null!;
 
+    /// <summary>What was chosen for the song that is shown; none while there is no song.</summary>
+    public LivePlaySettingAsset? CurrentPlaySetting { get; set; }
+
     /// <summary>The beat of the song, for everything that moves to it.</summary>
     public RhythmManager? RhythmManager => _rhythmManager;
 

@@ -1,3 +1,4 @@
+using DALU2.Live.ColorV2;
 using Engine;
 using Tavit;
 
@@ -10,13 +11,16 @@ namespace DALU2.Live.Character;
 [Runs(Late = LateOrder.StageLighting)]
 public sealed class CharacterLightingView : StageSingleton<CharacterLightingView>
 {
-    /// <summary>They shine along their +z.</summary>
-    [Authored] Transform _keyLight = null!;
-    [Authored] Transform _rimLight = null!;
-    /// <summary>Gives the rim light to everything that nobody lights by itself.</summary>
-    [Authored] ColorMultiplyParameter? _rimLightColor;
+    /// <summary>They shine along their +z. What has a colour on the same object takes over theirs, for all that nobody lights by itself.</summary>
+    [Authored] Transform _keyLight = null!, _rimLight = null!;
+    /// <summary>Colours that a show changes; each counts together with the value of its name.</summary>
+    [Authored] ColorObject? _keyLightColor, _rimLightColor, _additiveColor, _shadowColor, _highlightColor, _highlightGlow, _eyeGlow,
+        _leftEyeChangeColor, _rightEyeChangeColor;
     /// <summary>Who is lit otherwise. Later ones go on from what earlier ones left.</summary>
     [Authored] List<PersonalLightingView> _personalLightingViews = [];
+    ColorSource keyLight = null!, rimLight = null!;
+
+    public IReadOnlyList<PersonalLightingView> PersonalLightingViews => _personalLightingViews;
 
     [Authored] public Color KeyLightColor { get; set; } = Color.White;
     /// <summary>How colourful the key light is on clothes, and on hair; skin always takes it as it is.</summary>
@@ -41,54 +45,86 @@ public sealed class CharacterLightingView : StageSingleton<CharacterLightingView
     [Authored] public Color LeftEyeChangeColor { get; set; } = Color.Clear;
     [Authored] public Color RightEyeChangeColor { get; set; } = Color.Clear;
 
+    public Color GetKeyLightColor() => KeyLightColor.Times(_keyLightColor);
+    public Color GetRimLightColor() => RimLightColor.Times(_rimLightColor);
+    public Color GetAdditiveColor() => AdditiveColor.Plus(_additiveColor);
+    public Color GetShadowColor() => ShadowColor.Times(_shadowColor);
+    public Color GetHighlightColor() => HighlightColor.Times(_highlightColor);
+    public float GetHighlightGlow() => HighlightGlow.Times(_highlightGlow);
+    public float GetEyeGlow() => EyeGlow.Times(_eyeGlow);
+    public Color GetLeftEyeChangeColor() => LeftEyeChangeColor.Times(_leftEyeChangeColor);
+    public Color GetRightEyeChangeColor() => RightEyeChangeColor.Times(_rightEyeChangeColor);
+
+    /// <summary>Without a branch, everybody of the main one counts.</summary>
+    public static int GetCharactersCount(TimelineBranch? branch) =>
+        branch?.CharacterManager.CharactersCount ?? LiveCharacterManager.Instance.MvCharactersCount;
+
+    public static CharacterView? GetCharacterView(TimelineBranch? branch, int index) =>
+        branch == null ? LiveCharacterManager.Instance.GetCharacterView(index) : branch.CharacterManager.GetCharacterView(index);
+
+    public static int GetAllPropsCount(TimelineBranch? branch) => branch?.PropManager.AllPropsCount ?? 0;
+
     /// <summary>Nobody is lit otherwise until somebody asks for it again.</summary>
     public void ResetPersonalLighting()
     {
         foreach (var personal in _personalLightingViews) personal.ResetEnabled();
     }
 
+    protected override void OnStarted() => (keyLight, rimLight) = (new(_keyLight.Object), new(_rimLight.Object));
+
     protected override void OnLateUpdate()
     {
-        _rimLightColor?.SetColor(RimLightColor);
-        if (!LiveApplication.Initialized || LiveTimelineManager.Instance.CurrentTimelineBranch is not { } branch) return;
-        for (int i = 0; i < branch.CharacterManager.CharactersCount; i++)
-            if (branch.CharacterManager.GetCharacterView(i) is { } view) Light(view.CharaLighting, i);
-        for (int i = 0; i < branch.PropManager.AllPropsCount; i++)
-            if (branch.PropManager.GetPropViewFromAll(i) is { } prop) LightAnything(prop.PropLighting, prop.Model.CharacterIndex);
+        Shine(keyLight, GetKeyLightColor());
+        Shine(rimLight, GetRimLightColor());
+        var branch = LiveTimelineManager.Instance.CurrentTimelineBranch;
+        var stage = LiveStageObjectManager.Instance;
+        for (int i = 0; i < GetCharactersCount(branch); i++)
+            if (GetCharacterView(branch, i) is { } view) ApplyCharacterLighting(view.CharaLighting, stage.GetFloorHeight(i));
+        for (int i = 0; i < GetAllPropsCount(branch); i++)
+            if (branch!.PropManager.GetPropViewFromAll(i) is { } prop) ApplyPropLighting(prop.PropLighting, stage.GetFloorHeight(prop.Model.CharacterIndex));
         foreach (var personal in _personalLightingViews)
-            if (personal.IsAlive) Light(personal, branch);
+            if (personal.IsAlive) Apply(personal, branch);
     }
 
-    void Light(PersonalLightingView personal, TimelineBranch branch)
+    static void Shine(ColorSource light, Color color)
+    {
+        light.SetColor(color);
+        light.SetIntensity(1);
+    }
+
+    void Apply(PersonalLightingView personal, TimelineBranch? branch)
     {
         bool isPerformer = personal.TargetType == PersonalLightingView.TargetTypeEnum.Character;
-        if (isPerformer && branch.CharacterManager.GetCharacterView(personal.CharacterIndex) is { } view)
+        if (isPerformer)
+        {
+            if (personal.CharacterIndex < 0 || GetCharacterView(branch, personal.CharacterIndex) is not { } view) return;
             personal.ApplyCharacterLighting(view.CharaLighting, KeyLightBodySaturationFactor, KeyLightHairSaturationFactor);
-        for (int i = 0; i < branch.PropManager.AllPropsCount; i++)
-            if (branch.PropManager.GetPropViewFromAll(i) is { } prop
+        }
+        for (int i = 0; i < GetAllPropsCount(branch); i++)
+            if (branch!.PropManager.GetPropViewFromAll(i) is { } prop
                 && (isPerformer ? prop.Model.CharacterIndex == personal.CharacterIndex : i == personal.PropIndex))
                 personal.ApplyPropLighting(prop.PropLighting, KeyLightBodySaturationFactor);
     }
 
-    void Light(CharaLighting lighting, int index)
+    public void ApplyCharacterLighting(CharaLighting lighting, float floorHeight)
     {
-        LightAnything(lighting, index);
-        lighting.keyLightHairColor = ApplySaturationFactor(KeyLightColor, KeyLightHairSaturationFactor);
-        (lighting.eyeGlow, lighting.highlightGlow) = (EyeGlow, HighlightGlow);
-        lighting.highlightColor = HighlightColor with { A = HighlightVisibility };
-        (lighting.leftEyeChangeColor, lighting.rightEyeChangeColor) = (LeftEyeChangeColor, RightEyeChangeColor);
+        ApplyPropLighting(lighting, floorHeight);
+        lighting.keyLightHairColor = ApplySaturationFactor(GetKeyLightColor(), KeyLightHairSaturationFactor);
+        (lighting.eyeGlow, lighting.highlightGlow) = (GetEyeGlow(), GetHighlightGlow());
+        lighting.highlightColor = GetHighlightColor() with { A = HighlightVisibility };
+        (lighting.leftEyeChangeColor, lighting.rightEyeChangeColor) = (GetLeftEyeChangeColor(), GetRightEyeChangeColor());
     }
 
-    void LightAnything(ToonLighting lighting, int index)
+    public void ApplyPropLighting(ToonLighting lighting, float floorHeight)
     {
         lighting.keyLightForward = _keyLight.Forward;
-        lighting.keyLightSkinColor = KeyLightColor;
-        lighting.keyLightCostumeColor = ApplySaturationFactor(KeyLightColor, KeyLightBodySaturationFactor);
-        lighting.heightGradationBaseHeight = LiveStageObjectManager.Instance.GetFloorHeight(index);
+        lighting.keyLightSkinColor = GetKeyLightColor();
+        lighting.keyLightCostumeColor = ApplySaturationFactor(lighting.keyLightSkinColor, KeyLightBodySaturationFactor);
+        lighting.heightGradationBaseHeight = floorHeight;
         lighting.heightGradation = HeightGradationFactor;
-        (lighting.additiveColor, lighting.heightThreshold) = (AdditiveColor, AdditiveColorThreshold);
-        lighting.shadowColor = ShadowColor;
-        (lighting.rimLightForward, lighting.rimLightColor) = (_rimLight.Forward, RimLightColor);
+        (lighting.additiveColor, lighting.heightThreshold) = (GetAdditiveColor(), AdditiveColorThreshold);
+        lighting.shadowColor = GetShadowColor();
+        (lighting.rimLightForward, lighting.rimLightColor) = (_rimLight.Forward, GetRimLightColor());
         (lighting.rimLightOverflow, lighting.backRimLight) = (RimLightOverflow, BackRimLight);
     }
 

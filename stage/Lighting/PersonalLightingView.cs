@@ -1,3 +1,4 @@
+using DALU2.Live.ColorV2;
 using Engine;
 using Tavit;
 
@@ -19,6 +20,10 @@ public sealed class PersonalLightingView : Component
     /// <summary>They shine along their +z.</summary>
     [Authored] public Transform? KeyLight { get; private set; }
     [Authored] public Transform? RimLight { get; private set; }
+    /// <summary>Colours that a show changes; each counts together with the value of its name.</summary>
+    [Authored] public ColorObject? KeyLightColorObject { get; private set; }
+    [Authored] public ColorObject? RimLightColorObject { get; private set; }
+    [Authored] ColorObject? _additiveColor, _shadowColor, _highlightColor, _highlightGlow, _eyeGlow, _leftEyeChangeColor, _rightEyeChangeColor;
 
     [Authored] public float KeyLightWeight { get; set; }
     [Authored] public bool KeyLightColorEnabled { get; set; }
@@ -52,6 +57,16 @@ public sealed class PersonalLightingView : Component
     [Authored] public Color LeftEyeChangeColor { get; set; } = Color.Clear;
     [Authored] public Color RightEyeChangeColor { get; set; } = Color.Clear;
 
+    public Color GetKeyLightColor() => KeyLightColor.Times(KeyLightColorObject);
+    public Color GetRimLightColor() => RimLightColor.Times(RimLightColorObject);
+    public Color GetAdditiveColor() => AdditiveColor.Plus(_additiveColor);
+    public Color GetShadowColor() => ShadowColor.Times(_shadowColor);
+    public Color GetHighlightColor() => HighlightColor.Times(_highlightColor);
+    public float GetHighlightGlow() => HighlightGlow.Times(_highlightGlow);
+    public float GetEyeGlow() => EyeGlow.Times(_eyeGlow);
+    public Color GetLeftEyeChangeColor() => LeftEyeChangeColor.Times(_leftEyeChangeColor);
+    public Color GetRightEyeChangeColor() => RightEyeChangeColor.Times(_rightEyeChangeColor);
+
     /// <summary>Everything as the stage has it; weights and values stay for the next time.</summary>
     public void ResetEnabled()
     {
@@ -66,32 +81,33 @@ public sealed class PersonalLightingView : Component
         ApplyPropLighting(lighting, bodySaturation);
         lighting.keyLightHairColor = Saturate(lighting.keyLightSkinColor, hairSaturation, KeyLightHairSaturationFactor);
         float weight = Share(EyeColorWeight);
-        if (EyeGlowEnabled) lighting.eyeGlow = float.Lerp(lighting.eyeGlow, EyeGlow, weight);
+        if (EyeGlowEnabled) lighting.eyeGlow = float.Lerp(lighting.eyeGlow, GetEyeGlow(), weight);
         if (HighlightColorEnabled)
         {
-            lighting.highlightGlow = float.Lerp(lighting.highlightGlow, HighlightGlow, weight);
-            lighting.highlightColor = Color.Lerp(lighting.highlightColor, HighlightColor with { A = HighlightVisibility }, Share(HighlightColor.A * weight));
+            lighting.highlightGlow = float.Lerp(lighting.highlightGlow, GetHighlightGlow(), weight);
+            var highlight = GetHighlightColor();
+            lighting.highlightColor = Color.Lerp(lighting.highlightColor, highlight with { A = HighlightVisibility }, Share(highlight.A * weight));
         }
         if (!EyeChangeColorEnabled) return;
-        lighting.leftEyeChangeColor = BlendColor(lighting.leftEyeChangeColor, LeftEyeChangeColor, weight);
-        lighting.rightEyeChangeColor = BlendColor(lighting.rightEyeChangeColor, RightEyeChangeColor, weight);
+        lighting.leftEyeChangeColor = BlendColor(lighting.leftEyeChangeColor, GetLeftEyeChangeColor(), weight);
+        lighting.rightEyeChangeColor = BlendColor(lighting.rightEyeChangeColor, GetRightEyeChangeColor(), weight);
     }
 
     public void ApplyPropLighting(ToonLighting lighting, float bodySaturation)
     {
         float key = Share(KeyLightWeight), rim = Share(RimLightWeight);
-        if (KeyLightColorEnabled) lighting.keyLightSkinColor = BlendColor(lighting.keyLightSkinColor, KeyLightColor, key);
+        if (KeyLightColorEnabled) lighting.keyLightSkinColor = BlendColor(lighting.keyLightSkinColor, GetKeyLightColor(), key);
         lighting.keyLightCostumeColor = Saturate(lighting.keyLightSkinColor, bodySaturation, KeyLightBodySaturationFactor);
         if (KeyLightRotationEnabled) lighting.keyLightForward = TurnTo(KeyLight, lighting.keyLightForward, key);
         if (KeyLightOtherPropertiesEnabled)
         {
             lighting.heightGradation = float.Lerp(lighting.heightGradation, HeightGradationFactor, key);
-            lighting.additiveColor = BlendColor(lighting.additiveColor, AdditiveColor, key);
+            lighting.additiveColor = BlendColor(lighting.additiveColor, GetAdditiveColor(), key);
             lighting.heightThreshold = Vector4.Lerp(lighting.heightThreshold, AdditiveColorThreshold, key);
-            lighting.shadowColor = BlendColor(lighting.shadowColor, ShadowColor, key);
+            lighting.shadowColor = BlendColor(lighting.shadowColor, GetShadowColor(), key);
         }
         if (RimLightRotationEnabled) lighting.rimLightForward = TurnTo(RimLight, lighting.rimLightForward, rim);
-        if (RimLightColorEnabled) lighting.rimLightColor = BlendColor(lighting.rimLightColor, RimLightColor, rim);
+        if (RimLightColorEnabled) lighting.rimLightColor = BlendColor(lighting.rimLightColor, GetRimLightColor(), rim);
         if (!RimLightOtherPropertiesEnabled) return;
         lighting.rimLightOverflow = float.Lerp(lighting.rimLightOverflow, RimLightOverflow, rim);
         lighting.backRimLight = float.Lerp(lighting.backRimLight, BackRimLight, rim);

@@ -12,11 +12,16 @@ public sealed class InstancedMaterialHandler : Component
 
     protected override void OnCreated()
     {
-        sharedMaterial = Renderer.Materials.FirstOrDefault();
-        SetMaterial(sharedMaterial);
+        ChangeSharedMaterial();
+        InstantiateSharedMaterial();
     }
 
     protected override void OnDestroyed() => DestroyMaterialInstance();
+
+    /// <summary>What the renderer shows now counts as the scene's own from here on.</summary>
+    public void ChangeSharedMaterial() => sharedMaterial = Renderer.Materials.FirstOrDefault();
+
+    public void InstantiateSharedMaterial() => SetMaterial(sharedMaterial);
 
     /// <summary>A copy of it is shown; none stands for the one that the scene gave.</summary>
     public void SetMaterial(Material? material)
@@ -25,14 +30,14 @@ public sealed class InstancedMaterialHandler : Component
         if (material == original || material == null) return;
         original = material;
         instance = new(material, $"{material.Name} (own)");
-        Renderer.Materials = [instance];
+        Renderer.ShowMaterial(instance);
     }
 
     /// <summary>Back to a fresh copy of what the scene gave.</summary>
     public void Clear()
     {
         DestroyMaterialInstance();
-        SetMaterial(sharedMaterial);
+        InstantiateSharedMaterial();
     }
 
     public void EnableKeyword(string keyword) => Switch(keyword, true);
@@ -44,10 +49,11 @@ public sealed class InstancedMaterialHandler : Component
         if (instance != null) instance.Keywords[keyword] = on;
     }
 
-    void DestroyMaterialInstance()
+    /// <summary>The renderer shows what the scene gave.</summary>
+    public void DestroyMaterialInstance()
     {
         (instance, original) = (null, null);
-        if (_renderer.Alive() is { } renderer && sharedMaterial != null) renderer.Materials = [sharedMaterial];
+        if (_renderer.Alive() is { } renderer && sharedMaterial != null) renderer.ShowMaterial(sharedMaterial);
     }
 }
 

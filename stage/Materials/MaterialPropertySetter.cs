@@ -60,3 +60,9 @@ public abstract class MaterialPropertySetter : Component
     public void SetMatrixArray(PropertyId id, Matrix4x4[] value) =>
         SetProperty(new(id, MaterialPropertyType.MatrixArray) { Matrix4X4Array = value });
 }
+
+static class RendererMaterial
+{
+    /// <summary>On the first part of the mesh; the others keep theirs.</summary>
+    public static void ShowMaterial(this Renderer renderer, Material material) => renderer.Materials = [material, .. renderer.Materials.Skip(1)];
+}

@@ -21,7 +21,7 @@ public class RendererGroup : MaterialPropertySetter
     public override void SetMaterial(Material material)
     {
         foreach (var renderer in _renderers)
-            if (renderer.IsAlive) renderer.Materials = [material];
+            if (renderer.IsAlive) renderer.ShowMaterial(material);
     }
 
     public override void Clear()

@@ -26,4 +26,23 @@ public sealed class PersonalLightTests
         Assert.Equal((.25f, 1f), (light.rimLightOverflow, light.eyeGlow));
         Assert.Equal(new(.5f, .5f, .5f, .5f), PersonalLightingView.BlendColor(Color.Clear, new(1, 1, 1, .5f), 1));
     }
+
+    [Fact]
+    public void The_colours_of_a_show_count_together_with_the_mood_of_the_scene()
+    {
+        var stage = new Template("""
+            <Object>
+              <CharacterLightingView _keyLight="#key" _rimLight="#key" _keyLightColor="#key" _additiveColor="#key" _eyeGlow="#key"
+                KeyLightBodySaturationFactor="0" AdditiveColor="0000FF" EyeGlow="2" HighlightVisibility="0.25" />
+              <Object id="key" LocalRotation="90,0,0"> <ColorObject _gammaColor="FF0000" _alpha="0.5" _lightness="0.5" /> </Object>
+            </Object>
+            """, "stage").Instantiate();
+        var light = stage.Add<CharaLighting>();
+        stage.Get<CharacterLightingView>()!.ApplyCharacterLighting(light, .1f);
+        Assert.Equal((new(.5f, 0, 0, .5f), new(.5f, .5f, .5f), new(.5f, 0, 0)), (light.keyLightSkinColor, light.keyLightCostumeColor, light.keyLightHairColor));
+        Assert.Equal((new(.5f, 0, 1, .5f), Color.White, Color.White with { A = .25f }), (light.additiveColor, light.shadowColor, light.highlightColor));
+        Assert.Equal(.428f, light.eyeGlow, .001f);
+        Assert.Equal(-1, light.keyLightForward.Y, 1e-5f);
+        stage.DestroyNow();
+    }
 }
