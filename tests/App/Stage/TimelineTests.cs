@@ -115,6 +115,20 @@ public sealed class TimelineTests : WorldTest
     }
 
     [Fact]
+    public void Performers_stand_on_the_common_floor_until_each_gets_his_own()
+    {
+        var stage = new Template("""
+            <Object> <LiveStageObjectManager _floorHeightTransform="#floor" _eachCharacterFloorHeightTransforms="#step" />
+              <Object id="floor" LocalPosition="0,0.25,0" /> <Object id="step" LocalPosition="0,1,0" />
+            </Object>
+            """, "floors").Instantiate().Get<LiveStageObjectManager>()!;
+        Assert.Equal(.25f, stage.GetFloorHeight(0));
+        stage.SetFloorHeightType(FloorHeightType.EachCharacter);
+        // Props of the stage have the number -1.
+        Assert.Equal([.25f, 1, .25f], new[] { -1, 0, 1 }.Select(stage.GetFloorHeight));
+    }
+
+    [Fact]
     public void What_others_want_done_after_a_frame_is_done_once_and_only_on_a_stage_that_runs()
     {
         var stage = LiveStageObjectManager.Instance;
