@@ -76,7 +76,7 @@ public sealed class OffsetShadowCamera : Component
         if (!isInitialized) Initialize();
         commands.Clear();
         var records = OffsetShadowCasters.Instance.CharacterRecords;
-        if (!Enabled || mainCamera.Alive() is not { } camera || records.Count == 0 || autoRenderTarget.AcquireRenderTexture(camera) is not { } map)
+        if (!IsActive || mainCamera.Alive() is not { } camera || records.Count == 0 || autoRenderTarget.AcquireRenderTexture(camera) is not { } map)
         {
             Publish(null);
             return;

@@ -64,6 +64,8 @@ public sealed class CharacterLightingView : StageSingleton<CharacterLightingView
 
     public static int GetAllPropsCount(TimelineBranch? branch) => branch?.PropManager.AllPropsCount ?? 0;
 
+    public static int GetPropsCount(TimelineBranch? branch, int characterIndex) => branch?.PropManager.GetPropsCount(characterIndex) ?? 0;
+
     /// <summary>Nobody is lit otherwise until somebody asks for it again.</summary>
     public void ResetPersonalLighting()
     {
@@ -94,16 +96,20 @@ public sealed class CharacterLightingView : StageSingleton<CharacterLightingView
 
     void Apply(PersonalLightingView personal, TimelineBranch? branch)
     {
-        bool isPerformer = personal.TargetType == PersonalLightingView.TargetTypeEnum.Character;
-        if (isPerformer)
+        if (personal.TargetType == PersonalLightingView.TargetTypeEnum.Prop)
         {
-            if (personal.CharacterIndex < 0 || GetCharacterView(branch, personal.CharacterIndex) is not { } view) return;
-            personal.ApplyCharacterLighting(view.CharaLighting, KeyLightBodySaturationFactor, KeyLightHairSaturationFactor);
+            Apply(personal, branch?.PropManager.GetPropViewFromAll(personal.PropIndex));
+            return;
         }
-        for (int i = 0; i < GetAllPropsCount(branch); i++)
-            if (branch!.PropManager.GetPropViewFromAll(i) is { } prop
-                && (isPerformer ? prop.Model.CharacterIndex == personal.CharacterIndex : i == personal.PropIndex))
-                personal.ApplyPropLighting(prop.PropLighting, KeyLightBodySaturationFactor);
+        int index = personal.CharacterIndex;
+        if (index < 0 || index >= GetCharactersCount(branch) || GetCharacterView(branch, index) is not { } view) return;
+        personal.ApplyCharacterLighting(view.CharaLighting, KeyLightBodySaturationFactor, KeyLightHairSaturationFactor);
+        for (int i = 0; i < GetPropsCount(branch, index); i++) Apply(personal, branch!.PropManager.GetPropView(index, i));
+    }
+
+    void Apply(PersonalLightingView personal, PropView? prop)
+    {
+        if (prop != null) personal.ApplyPropLighting(prop.PropLighting, KeyLightBodySaturationFactor);
     }
 
     public void ApplyCharacterLighting(CharaLighting lighting, float floorHeight)

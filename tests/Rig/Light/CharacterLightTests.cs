@@ -52,6 +52,42 @@ public sealed class CharacterLightTests : GraphicsTest
         AssertColor(Lit, camera.Target.ReadPixel(32, 56));
     }
 
+    [Fact]
+    public void Only_who_is_in_sight_throws_shadows()
+    {
+        var man = new SceneObject("man");
+        var head = new SceneObject("Head", man.Transform);
+        head.Add<MeshRenderer>();
+        Add(man, "Hair", 1, 0);
+        var camera = NewCamera();
+        var shadows = camera.Object.Add<OffsetShadowCamera>();
+        camera.Object.Add<RenderEffectCameras>();
+        var registry = OffsetShadowCasters.Instance;
+        registry.RegisterCharacter(man, .1f);
+        registry.RegisterCharacter(man, .1f);
+        Assert.Single(registry.CharacterRecords);
+        head.Transform.LocalScale = new(1, -3, 2);
+        // The view is half a metre wide there, and the sphere around his head has a radius of 0.3 m.
+        foreach (var (x, z, isSeen) in new (float, float, bool)[] { (0, 6, true), (.5f, 6, true), (.7f, 6, false), (0, -.5f, false) })
+        {
+            man.Transform.Position = new(x, 0, z);
+            Assert.Equal(isSeen, HasShadows());
+        }
+        man.Transform.Position = new(0, 0, 6);
+        (shadows.enableDistanceCulling, shadows.cameraCullDistance) = (true, 5.9f);
+        Assert.False(HasShadows());
+        shadows.cameraCullDistance = 6.1f;
+        Assert.True(HasShadows());
+        shadows.Enabled = false;
+        Assert.False(HasShadows());
+
+        static bool HasShadows()
+        {
+            Loop.Step();
+            return Shader.Globals.GetTexture("_OffsetShadowMap") is RenderTexture;
+        }
+    }
+
     static Camera NewCamera(float fieldOfView = 5)
     {
         var camera = new SceneObject("Camera").Add<Camera>();
