@@ -280,6 +280,28 @@ public sealed class StageTests : SmallGame
     }
 
     [Fact]
+    public async Task A_performers_own_light_reaches_what_he_holds()
+    {
+        await Show(Usual);
+        Assert.True(await stage.LoadTalkAnimation("wave"));
+        stage.PlayTalkAnimation("wave", null, false);
+        var lights = new Template("""
+            <Object> <CharacterLightingView _keyLight="#lamp" _rimLight="#lamp" _personalLightingViews="#his #theirs" /> <Object id="lamp" />
+              <Object id="his"> <PersonalLightingView KeyLightColor="FF0000" KeyLightColorEnabled="true" KeyLightWeight="1" /> </Object>
+              <Object id="theirs"> <PersonalLightingView CharacterIndex="7" KeyLightColor="0000FF" KeyLightColorEnabled="true" KeyLightWeight="1" /> </Object>
+            </Object>
+            """, "lights").Instantiate();
+        Loop.Step();
+        var ball = LiveTimelineManager.Instance.CurrentTimelineBranch!.PropManager.GetPropViewFromAll(0)!;
+        Color red = new(1, 0, 0);
+        Assert.Equal((red, red), (Instructor.CharaLighting.keyLightSkinColor, ball.PropLighting.keyLightCostumeColor));
+        CharacterLightingView.Instance.ResetPersonalLighting();
+        Loop.Step();
+        Assert.Equal((Color.White, Color.White), (Instructor.CharaLighting.keyLightSkinColor, ball.PropLighting.keyLightCostumeColor));
+        lights.DestroyNow();
+    }
+
+    [Fact]
     public async Task A_head_tips_by_size_and_never_further_from_frame_to_frame()
     {
         await Show(Tall);
