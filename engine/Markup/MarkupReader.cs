@@ -127,7 +127,7 @@ sealed class MarkupReader(string file, IAssetSource assets)
     {
         var member = Member(owner, child.Name.LocalName, child);
         if (ItemType(member.Type) is { } item) member.Set(owner, ReadList(child, member.Type, item, owner, member));
-        else member.Set(owner, ReadData(child.Elements().SingleOrDefault() is { } inner && !member.Type.IsAssignableTo(typeof(Curve))
+        else member.Set(owner, ReadData(child.Elements().ToArray() is [var inner] && !member.Type.IsAssignableTo(typeof(Curve))
             && AuthoredMember.Find(member.Type, inner.Name.LocalName) == null ? inner : child, member.Type));
     }
 

@@ -4,7 +4,7 @@ namespace Tavit;
 
 /// <summary>
 /// Tears: drawn on copies of the eyes' and the mouth's meshes, which follow the face and wear the tear material. Its settings are the
-/// shader's properties and bear their names.
+/// shader's properties and bear their names, so that clips can move each of them.
 /// </summary>
 [Runs(Late = LateOrder.FaceDetails)]
 public sealed class NamidaController : Component
@@ -12,25 +12,37 @@ public sealed class NamidaController : Component
     const string CopyEnding = "Namida";
     static readonly string[] FaceObjects = ["M_Eye_B_Def", "M_Mth_B_Def"];
 
-    static readonly (string Name, float Value)[] Defaults =
+    static readonly (PropertyId Property, Setting Of)[] Settings =
     [
-        ("_Drop_Size_X", .1f), ("_Drop_Size_Y", .0939f), ("_Drop_Offset_X", -2.13f), ("_Drop_Offset_Y", .23f), ("_Puddle_Rotate", -.06f),
-        ("_Drop_Rotate", -.06f), ("_Mirror_X", 0), ("_Drop_Noise_X", 0), ("_Drop_Noise_Y", 0), ("_Drop_Noise_Power", .942f),
-        ("_Drop_Noise_Scale", 5.5f), ("_Drop_Slide", 1.015f), ("_Drop_Opacity", .999f), ("_Normal_Strange", 1), ("_Puddle_Size_X", .0588f),
-        ("_Puddle_Size_Y", .168f), ("_Puddle_Offset_X", -1.21f), ("_Puddle_Offset_Y", .45f), ("_Puddle_Noise_X", .31f), ("_Puddle_Noise_Y", 0),
-        ("_Puddle_Noise_X_Speed", 0), ("_Puddle_Noise_Y_Speed", 0), ("_Puddle_Noise_Power", .966f), ("_Puddle_Noise_Scale", 13.3f),
-        ("_Puddle_Opacity", .697f), ("_Matcap_Bias", 0),
+        ("_Drop_Size_X", static t => ref t._Drop_Size_X), ("_Drop_Size_Y", static t => ref t._Drop_Size_Y),
+        ("_Drop_Offset_X", static t => ref t._Drop_Offset_X), ("_Drop_Offset_Y", static t => ref t._Drop_Offset_Y),
+        ("_Puddle_Rotate", static t => ref t._Puddle_Rotate), ("_Drop_Rotate", static t => ref t._Drop_Rotate),
+        ("_Mirror_X", static t => ref t._Mirror_X), ("_Drop_Noise_X", static t => ref t._Drop_Noise_X),
+        ("_Drop_Noise_Y", static t => ref t._Drop_Noise_Y), ("_Drop_Noise_Power", static t => ref t._Drop_Noise_Power),
+        ("_Drop_Noise_Scale", static t => ref t._Drop_Noise_Scale), ("_Drop_Slide", static t => ref t._Drop_Slide),
+        ("_Drop_Opacity", static t => ref t._Drop_Opacity), ("_Normal_Strange", static t => ref t._Normal_Strange),
+        ("_Puddle_Size_X", static t => ref t._Puddle_Size_X), ("_Puddle_Size_Y", static t => ref t._Puddle_Size_Y),
+        ("_Puddle_Offset_X", static t => ref t._Puddle_Offset_X), ("_Puddle_Offset_Y", static t => ref t._Puddle_Offset_Y),
+        ("_Puddle_Noise_X", static t => ref t._Puddle_Noise_X), ("_Puddle_Noise_Y", static t => ref t._Puddle_Noise_Y),
+        ("_Puddle_Noise_X_Speed", static t => ref t._Puddle_Noise_X_Speed),
+        ("_Puddle_Noise_Y_Speed", static t => ref t._Puddle_Noise_Y_Speed), ("_Puddle_Noise_Power", static t => ref t._Puddle_Noise_Power),
+        ("_Puddle_Noise_Scale", static t => ref t._Puddle_Noise_Scale), ("_Puddle_Opacity", static t => ref t._Puddle_Opacity),
+        ("_Matcap_Bias", static t => ref t._Matcap_Bias),
     ];
 
-    static readonly PropertyId[] Properties = [.. Defaults.Select(d => PropertyId.Of(d.Name))];
+    delegate ref float Setting(NamidaController tears);
 
     [Authored] public Material? namidaMaterial;
+    [Authored] public float _Drop_Size_X = .1f, _Drop_Size_Y = .0939f, _Drop_Offset_X = -2.13f, _Drop_Offset_Y = .23f,
+        _Puddle_Rotate = -.06f, _Drop_Rotate = -.06f, _Mirror_X, _Drop_Noise_X, _Drop_Noise_Y, _Drop_Noise_Power = .942f,
+        _Drop_Noise_Scale = 5.5f, _Drop_Slide = 1.015f, _Drop_Opacity = .999f, _Normal_Strange = 1, _Puddle_Size_X = .0588f,
+        _Puddle_Size_Y = .168f, _Puddle_Offset_X = -1.21f, _Puddle_Offset_Y = .45f, _Puddle_Noise_X = .31f, _Puddle_Noise_Y,
+        _Puddle_Noise_X_Speed, _Puddle_Noise_Y_Speed, _Puddle_Noise_Power = .966f, _Puddle_Noise_Scale = 13.3f, _Puddle_Opacity = .697f,
+        _Matcap_Bias;
     [Authored] public bool shouldFindRenderersOnAwake;
     [Authored] public bool areNamidaRenderersActive = true;
     [Authored] public List<RendererWithMaterialIndex> namidaRenderers = [];
     [Authored] List<SceneObject> selfBuiltFaceObjects = [];
-    /// <summary>In the order of the properties.</summary>
-    [Authored] float[] values = [.. Defaults.Select(d => d.Value)];
 
     readonly List<RendererPair> rendererPairs = [];
 
@@ -44,16 +56,6 @@ public sealed class NamidaController : Component
             for (int i = 0; i < count; i++) TargetRenderer.SetShape(i, SourceRenderer.GetShape(i));
         }
     }
-
-    /// <summary>A setting by the name of its shader property.</summary>
-    public float this[string property]
-    {
-        get => values[IndexOf(property)];
-        set => values[IndexOf(property)] = value;
-    }
-
-    static int IndexOf(string property) => Array.IndexOf(Properties, property) is >= 0 and var index ? index
-        : throw new ArgumentException($"Tears have no setting \"{property}\".");
 
     /// <summary>Gives a character tears.</summary>
     public static NamidaController BuildNamidaControllerAndFaceObjects(SceneObject rootObject, Material? namidaMaterial)
@@ -115,13 +117,13 @@ public sealed class NamidaController : Component
     public void ApplyPropertiesFromSourceMaterial(Material? sourceMaterial)
     {
         if (sourceMaterial == null) return;
-        for (int i = 0; i < values.Length; i++)
-            if (sourceMaterial.Has(Properties[i])) values[i] = sourceMaterial.GetFloat(Properties[i]);
+        foreach (var (property, setting) in Settings)
+            if (sourceMaterial.Has(property)) setting(this) = sourceMaterial.GetFloat(property);
     }
 
     public void ApplyFloatProperties(ShaderValues block)
     {
-        for (int i = 0; i < values.Length; i++) block.Set(Properties[i], values[i]);
+        foreach (var (property, setting) in Settings) block.Set(property, setting(this));
     }
 
     public void ApplyToRenderers()

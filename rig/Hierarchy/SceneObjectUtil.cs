@@ -100,7 +100,7 @@ public static class SceneObjectUtil
         foreach (var renderer in rootObject.FindAll<SkinnedRenderer>(inactive: true))
             foreach (var bone in renderer.Bones) Add(bone);
         foreach (var child in rootObject.Transform.Children)
-            if (child.Name == "Reference")
+            if (child.Name.Equals("Reference", NameComparison))
                 foreach (var bone in AllTransforms(child.Object)) if (bone != child) Add(bone);
         return bones;
 

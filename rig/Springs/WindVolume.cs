@@ -27,8 +27,9 @@ public sealed class WindVolume : ForceProvider
     /// <summary>An upright box around the object, without its turn and scale.</summary>
     [Authored] public Vector3 boundSize;
 
-    float strengthTimeComponent, spreadTimeComponent, spinTimeComponent;
-    Vector3 forwardVector = Vector3.UnitZ, offsetVector = Vector3.UnitY, boundMin, boundMax;
+    float strengthTimeComponent, spreadTimeComponent, spinTimeComponent, positionalMultiplier;
+    /// <summary>Nothing blows before the first update.</summary>
+    Vector3 forwardVector, offsetVector, boundMin, boundMax;
 
     public override bool IsActiveThisFrame() => IsActive && weight > SpeedThreshold;
 
@@ -45,6 +46,7 @@ public sealed class WindVolume : ForceProvider
         if (weight <= SpeedThreshold) return;
         if (enableBounds) (boundMin, boundMax) = (Transform.Position - boundSize / 2, Transform.Position + boundSize / 2);
         peakDistance = MathF.Max(peakDistance, SpeedThreshold);
+        positionalMultiplier = MathF.Tau / peakDistance;
         Advance(ref strengthTimeComponent, strengthSpeed, deltaTime);
         Advance(ref spreadTimeComponent, spreadSpeed, deltaTime);
         if (MathF.Abs(spinSpeed) > SpeedThreshold) Advance(ref spinTimeComponent, spinSpeed, deltaTime, bothWays: true);
@@ -74,7 +76,7 @@ public sealed class WindVolume : ForceProvider
     public Vector3 GetForceAtPosition(Vector3 position)
     {
         if (weight <= SpeedThreshold) return default;
-        var local = Transform.ToLocalPoint(position) * (MathF.Tau / peakDistance);
+        var local = Transform.ToLocalPoint(position) * positionalMultiplier;
         float place = (MathF.Sin(local.X) + MathF.Sin(local.Z)) * MathF.PI / 2;
         var direction = forwardVector;
         if (spreadSpeed > SpeedThreshold)

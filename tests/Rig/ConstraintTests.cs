@@ -58,6 +58,23 @@ public class ConstraintTests : WorldTest
     }
 
     [Fact]
+    public void A_bone_turns_about_an_axis_of_the_modelling_tool_and_stays_where_it_is()
+    {
+        Transform parent = Node("parent"), bone = Node("bone", new(1, 2, 3), parent), target = Node("target");
+        parent.LocalAngles = new(0, 50, 0);
+        target.Rotation = parent.Rotation * AuthoringEulerAngles.AuthoringEulerToQuaternion(new(10, 20, 30));
+        var constraint = new TavitAuthoringOrientConstraint
+        {
+            constrainedObject = bone, targets = [target],
+            mode = TavitAuthoringOrientConstraint.Mode.Authoring, axis = TavitAuthoringOrientConstraint.Axis.Y,
+        };
+        constraint.Initialize();
+        constraint.Apply();
+        Assert.True(Vector3.Distance(new(0, -20, 0), bone.LocalAngles - new Vector3(0, 360, 0)) < 1e-3f, $"{bone.LocalAngles}");
+        Assert.True(Vector3.Distance(new(1, 2, 3), bone.LocalPosition) < 1e-5f, $"{bone.LocalPosition}");
+    }
+
+    [Fact]
     public void An_aim_keeps_the_bones_own_pose()
     {
         Transform bone = Node("bone"), target = Node("target", new(1, 2, 3));

@@ -77,6 +77,45 @@ public class CostumeTests : WorldTest
         Assert.False(hair.IsAlive);
     }
 
+    [Fact]
+    public void Constraints_and_driven_keys_of_hair_mean_the_bodys_bones()
+    {
+        var body = Body();
+        var hair = Make("""
+            <Object name="Hair">
+              <ConstraintController> <pointConstraints>
+                <TavitPointConstraint constrainedObject="#Lock" targets="#Spine #Neck" />
+              </pointConstraints> </ConstraintController>
+              <DrivenKeyController> <drivenKeys>
+                <DrivenKey driver="#Head" driverAttribute="TranslateY" driven="#Tip" drivenAttribute="TranslateX">
+                  <animationCurve> <Key time="0" value="0" in="2" out="2" /> <Key time="2" value="4" in="2" out="2" /> </animationCurve>
+                </DrivenKey>
+              </drivenKeys> </DrivenKeyController>
+            """ + string.Format(Skeleton, "<Object id='Lock'><Object id='Tip' /></Object>") + "</Object>");
+        Costuming.ApplyCostume(Make("<Object name='Nilo' />"), body, hair);
+        Transform head = Costuming.FindHeadBone(body)!, neck = head.Parent!, hairLock = head.Find("Lock")!;
+        neck.LocalPosition = new(2, 0, 0);
+        Loop.Step();
+        Assert.False(hair.IsAlive);
+        Assert.Equal((new Vector3(1, 0, 0), 3), (hairLock.Position, hairLock.Find("Tip")!.LocalPosition.X));
+    }
+
+    [Fact]
+    public void A_head_with_its_own_skeleton_takes_the_bodys_and_brings_what_that_lacks()
+    {
+        var body = Body("<Object name='MODEL' /> <FangMarker />");
+        var head = Make("<Object name='Nilo'> <FangConstraint mouthRenderer='#Mouth' fangs='#Fang' /> <Object id='Mouth'><SkinnedRenderer /></Object> "
+            + "<Object id='Fang' active='false' /> " + string.Format(Skeleton, "<Object name='Jaw' />") + "</Object>");
+        var mouth = head.Find<SkinnedRenderer>()!;
+        mouth.Mesh = Triangle("Head", "Jaw");
+        Costuming.ApplyCostume(head, body, null);
+        Loop.Step();
+        var bone = Costuming.FindHeadBone(body)!;
+        Assert.Equal([bone, bone.Find("Jaw")], mouth.Bones);
+        Assert.Equal(body.Transform.Find("MODEL"), mouth.Transform.Parent);
+        Assert.True(bone.Find("Fang")!.Object.IsActive);
+    }
+
     static TextureSet Wear(string property, Texture texture, string material = "cloth") => new()
     {
         MaterialEntries = [new() { materialName = material, textureEntries = [new() { propertyName = property, texture = texture }] }],

@@ -151,9 +151,47 @@ public class SpringTests : WorldTest
         var (_, bone) = Hang();
         var wind = new SceneObject("Wind").Add<WindVolume>();
         Assert.Equal(default, wind.GetForceOnBone(bone));
-        (wind.weight, wind.peakDistance) = (1, .5f);
+        (wind.weight, wind.peakDistance) = (1, 0);
+        // Springs may ask before the wind has ever been updated.
+        Assert.Equal(default, wind.GetForceOnBone(bone));
+        wind.peakDistance = .5f;
         wind.PerformPerFrameUpdate(.3f);
         AssertNear(wind.GetForceAtPosition(new(.1f, 0, 0)), wind.GetForceAtPosition(new(.6f, 0, 0)), 1e-3f);
         Assert.NotEqual(wind.GetForceAtPosition(new(.1f, 0, 0)), wind.GetForceAtPosition(new(.3f, 0, 0)));
+    }
+
+    [Fact]
+    public void Timelines_switch_bones_and_leave_them_so()
+    {
+        var root = new Template("""
+            <Object name="Root"> <SpringManager /> <Director />
+              <Object name="Lock"><SpringBone /></Object> <Object name="Belt"><SpringBone /></Object> <Object name="Scarf"><SpringBone /></Object>
+            </Object>
+            """, "test").Instantiate();
+        var timeline = Markup.Read<TimelineAsset>("""
+            <TimelineAsset length="9"> <tracks>
+              <SetSpringBonesDisabledTrack> <clips> <TimelineClip duration="1"> <asset>
+                <SetSpringBonesDisabledAsset handMadeAnimationBoneNames="lock" otherBoneNames="belt" />
+              </asset> </TimelineClip> </clips> </SetSpringBonesDisabledTrack>
+              <SetSpringBonesEnabledTrack> <clips> <TimelineClip start="2" duration="1"> <asset>
+                <SetSpringBonesEnabledAsset enableBones="true" boneNames="Lock belt" />
+              </asset> </TimelineClip> </clips> </SetSpringBonesEnabledTrack>
+            </tracks> </TimelineAsset>
+            """, "test");
+        var director = root.Get<Director>()!;
+        director.Asset = timeline;
+        foreach (var track in timeline.OutputTracks) director.Bind(track, root.Get<SpringManager>());
+        director.Play();
+        AssertBones(.5, (false, false), (false, true), (true, true));
+        AssertBones(1.5, (false, false), (false, true), (true, true));
+        // Here letter case counts.
+        AssertBones(2.5, (true, false), (false, true), (true, true));
+
+        void AssertBones(double time, params (bool Enabled, bool ResetTarget)[] expected)
+        {
+            director.Time = time;
+            Loop.Step();
+            Assert.Equal(expected, root.FindAll<SpringBone>().Select(bone => (bone.Enabled, bone.resetTarget)));
+        }
     }
 }

@@ -1,0 +1,49 @@
+using Engine;
+using Tavit;
+using Tavit.SceneObjectExtensions;
+using Tests.Engine;
+using Xunit;
+
+namespace Tests.Rig;
+
+public class HierarchyTests : WorldTest
+{
+    [Fact]
+    public void Names_are_found_without_their_namespace_and_letter_case()
+    {
+        var root = new Template("""
+            <Object name="Root">
+              <Object name="his:Head" />
+              <Object name="Hidden" active="false"><Object name="Tail" /></Object>
+              <Object name="TAIL" />
+            </Object>
+            """, "test").Instantiate();
+        Assert.Equal("his:Head", root.FindChildByName("other:head")?.Name);
+        Assert.Null(root.FindChildByName("Head", global::Tavit.SceneObjectExtensions.SearchOption.None));
+        // One search takes the first, hidden or not; lists hold only what is there; in a map the last one counts.
+        Assert.Equal("Hidden/Tail", root.FindChildByName("tail").GetPath(root.Transform));
+        Assert.Equal(["TAIL"], root.FindChildrenByName(["tail"]).Select(found => found.Name));
+        Assert.Equal("TAIL", SceneObjectUtil.BuildNameToObjectMap(root.AllTransforms())["tail"].Name);
+    }
+
+    [Fact]
+    public void Assets_come_from_maps_first_and_through_any_path_to_the_resources()
+    {
+        var map = new GameAssetMap();
+        var mesh = new Mesh();
+        map.SetRecords([new() { key = "Props/Ball", asset = mesh }]);
+        GameAssets.AddAssetMap(map);
+        GameAssets.AddAssetMap(map);
+        try
+        {
+            Assert.Same(mesh, GameAssets.Load<Mesh>("props/ball"));
+            Assert.Same(mesh, GameAssets.Load<Mesh>("/somewhere/Assets/Resources/Props/Ball.mesh"));
+            Assert.Null(GameAssets.Load<Texture>("Props/Ball"));
+        }
+        finally
+        {
+            GameAssets.RemoveAssetMap(map);
+        }
+        Assert.Null(GameAssets.Load<Mesh>("Props/Ball"));
+    }
+}

@@ -1,0 +1,55 @@
+using System.Numerics;
+using Engine;
+using Tavit;
+using Tavit.BoneCollisionReactions;
+using Tests.Engine;
+using Xunit;
+
+namespace Tests.Rig;
+
+public class ReactionTests : WorldTest
+{
+    [Fact]
+    public void A_lock_of_hair_turns_away_while_somebody_is_near()
+    {
+        SceneObject own = new("Own"), other = new("Other");
+        Transform shoulder = new SceneObject("Spine1", own.Transform).Transform, hair = new SceneObject("Lock", own.Transform).Transform;
+        var chest = new SceneObject("his:spine1", other.Transform).Transform;
+        chest.LocalPosition = new(5, 0, 0);
+        other.Add<CharaAnimator>();
+        own.Add<SpringManager>();
+        own.Add<BoneCollisionReactorBehaviour>().reactors = [new([new() { transform = shoulder, radius = .1f }], [new(hair, Turn.FromAngles(0, 90, 0))])];
+        own.Add<CharaAnimator>();
+
+        // Away within 0.2 s, hidden for another 1.5 s, back within 0.6 s. The own chest never counts.
+        AssertAngles(5, 0);
+        AssertAngles(.1f, 45, 90, 90);
+        AssertAngles(5, [.. Enumerable.Repeat(90, 14)]);
+        Step(6);
+        AssertAngles(5, 0, 0);
+        AssertAngles(.1f, 45);
+        other.Destroy();
+        Step(25);
+        AssertAngles(5, 0);
+
+        void AssertAngles(float distance, params int[] angles)
+        {
+            chest.LocalPosition = new(distance, 0, 0);
+            foreach (int angle in angles)
+            {
+                Step(1);
+                Assert.Equal(angle, hair.LocalAngles.Y, 2);
+            }
+        }
+
+        void Step(int frames)
+        {
+            for (int i = 0; i < frames; i++)
+            {
+                // The animation poses it anew in each frame.
+                hair.LocalRotation = Quaternion.Identity;
+                Loop.Step(.1f);
+            }
+        }
+    }
+}
