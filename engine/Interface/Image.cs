@@ -16,6 +16,7 @@ public class Image : Graphic
     [Authored] Sprite? sprite;
     [Authored] Texture? texture;
     [Authored] TextureFit fit;
+    float? textureAspect;
     [Authored] float fillAmount = 1;
     /// <summary>Round corners, for pictures that have none.</summary>
     [Authored] float radius;
@@ -42,6 +43,13 @@ public class Image : Graphic
     {
         get => fit;
         set => Set(ref fit, value);
+    }
+
+    /// <summary>Width ÷ height as the texture is meant to be seen; its pixels' own when not set.</summary>
+    public float? TextureAspect
+    {
+        get => textureAspect;
+        set => Set(ref textureAspect, value);
     }
 
     /// <summary>How full a gauge is, 0 to 1; what isn't a number counts as full.</summary>
@@ -76,7 +84,7 @@ public class Image : Graphic
     protected override void Draw(Brush brush)
     {
         var area = new Rect(0, 0, brush.Size.X, brush.Size.Y);
-        if (texture != null) brush.Picture(new(texture) { Mask = mask, MaskTransform = maskTransform }, area, Color, fit);
+        if (texture != null) brush.Picture(new(texture) { Mask = mask, MaskTransform = maskTransform }, area, Color, fit, textureAspect);
         else sprite?.Draw(brush, area, new(Fading < 1 ? Color.WithAlpha(1) : Color, fillAmount, radius, slices));
     }
 

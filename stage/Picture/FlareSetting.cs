@@ -18,7 +18,7 @@ public sealed class FlareSetting
 }
 
 /// <summary>Haze that grows thicker in one direction, perhaps only between some walls.</summary>
-public sealed class HeightFogSetting
+public sealed class HeightFogSettingType
 {
     /// <summary>Turns about y (× 180°) and x (× 90°); straight up when (0, -1).</summary>
     [Authored] public Vector2 Direction = new(0, -1);

@@ -15,7 +15,7 @@ public sealed class LiveMainCameraEffect : Component
     /// <param name="scratch">Its content is not needed any more.</param>
     public delegate void PostEffect(CommandList commands, RenderTexture renderTexture, RenderTexture scratch);
 
-    public delegate void ResolutionUpdateHandler(int width, int height);
+    public delegate void ResolutionUpdateHandler((int Width, int Height) resolution);
 
     static readonly PropertyId Performers = "_Performers";
     static LiveMainCameraEffect? instance;
@@ -128,7 +128,7 @@ public sealed class LiveMainCameraEffect : Component
         SeparatePerformers(width, height);
         _bloomEffect!.UpdateResolution(Resolution);
         _dofEffect?.UpdateResolution(Resolution);
-        ResolutionUpdateEvent?.Invoke(width, height);
+        ResolutionUpdateEvent?.Invoke(Resolution);
         UpdateCommandBuffers();
     }
 
@@ -223,9 +223,10 @@ public sealed class LiveMainCameraEffect : Component
     }
 
     /// <summary>The whole screen belongs to a movie, which the caller draws into <see cref="FullMovie"/>; the stage rests.</summary>
+    /// <param name="aspectRatio">The movie's width ÷ height.</param>
     public void BeginFullMovie(float aspectRatio)
     {
-        if (_fullMovie != null) _fullMovie.Fit = TextureFit.Inside;
+        if (_fullMovie != null) (_fullMovie.Fit, _fullMovie.TextureAspect) = (TextureFit.Inside, aspectRatio);
         ShowMovie(true);
     }
 

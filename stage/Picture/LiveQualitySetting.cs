@@ -57,7 +57,8 @@ public sealed class LiveQualitySetting
 
     void CopyFrom(LiveQualitySetting other)
     {
-        (Quality, Resolution, OpaqueMsaa, TransparentMsaa) = (other.Quality, other.Resolution, other.OpaqueMsaa, other.TransparentMsaa);
+        (Quality, Resolution) = (other.Quality, other.Resolution);
+        (OpaqueMsaa, TransparentMsaa, CharacterMsaa) = (other.OpaqueMsaa, other.TransparentMsaa, other.CharacterMsaa);
         (EnableFloorReflection, FloorReflectionResolutionMultiplier) = (other.EnableFloorReflection, other.FloorReflectionResolutionMultiplier);
         (EnableHairShadow, EnableCharacterReflection) = (other.EnableHairShadow, other.EnableCharacterReflection);
         (Brightness, BloomQuality, CharacterOutlineSize) = (other.Brightness, other.BloomQuality, other.CharacterOutlineSize);

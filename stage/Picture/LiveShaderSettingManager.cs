@@ -22,7 +22,7 @@ public sealed class LiveShaderSettingManager : StageSingleton<LiveShaderSettingM
     const string NoReflection = "_GLOBAL_DISABLE_FLOOR_REFLECTION", NoEffect = "_GLOBAL_DISABLE_FLOOR_EFFECT";
 
     static readonly PropertyId GlobalLightColor = "_GlobalLightColor", LightMapColor = "_LightMapColor",
-        LightMapBrightness = "_LightMapBrightness";
+        LightMapBrightness = "_LightMapBrightness", SceneTime = "_SceneTime";
 
     [Authored] ColorObject? _globalLightColor;
     [Authored] ColorObject? _lightMapColorObject;
@@ -106,12 +106,19 @@ public sealed class LiveShaderSettingManager : StageSingleton<LiveShaderSettingM
         }
     }
 
+    /// <summary>The colour of the light maps.</summary>
+    public Color GetLinearColor() => _lightMapColorObject?.GetLinearColor() ?? _lightMapColorView?.Color ?? Color.White;
+
+    /// <summary>How much brighter than their colour the light maps shine.</summary>
+    public float GetLinearColorMultiplier() => _lightMapColorObject?.GetLinearColorMultiplier()
+        ?? (_lightMapColorView == null ? 1 : _lightMapColorView.Brightness * _lightMapColorView.Intensity);
+
     protected override void OnLateUpdate()
     {
+        if (LiveTimelineManager.HasInstance) Shader.Globals.Set(SceneTime, (float)LiveTimelineManager.Instance.SceneTime);
         if (_lightMapColorView == null) return;
         Shader.Globals.Set(GlobalLightColor, (_globalLightColor?.GetLinearColor() ?? Color.White).Vector);
-        Shader.Globals.Set(LightMapColor, (_lightMapColorObject?.GetLinearColor() ?? _lightMapColorView.Color).Vector);
-        Shader.Globals.Set(LightMapBrightness,
-            _lightMapColorObject?.GetLinearColorMultiplier() ?? _lightMapColorView.Brightness * _lightMapColorView.Intensity);
+        Shader.Globals.Set(LightMapColor, GetLinearColor().Vector);
+        Shader.Globals.Set(LightMapBrightness, GetLinearColorMultiplier());
     }
 }

@@ -22,7 +22,7 @@ public sealed class LiveSpaceEffect : Component
 
     [Authored] public bool IsFogEnabled, IsBackFlareEnabled, IsScreenEffectEnabled, IsOverlayEnabled, IsHeightFogEnabled;
     [Authored] public FlareSetting FogSetting = new(), BackFlareSetting = new(), ScreenEffectFlareSetting = new(), OverlaySetting = new();
-    [Authored] public HeightFogSetting HeightFogSetting = new();
+    [Authored] public HeightFogSettingType HeightFogSetting = new();
 
     [Authored] ColorObject? _fogColorObject, _backFlareColorObject, _screenEffectColorObject, _overlayColorObject, _heightFogColorObject;
     [Authored] LiveColorView? _fogColor, _backFlareColor, _screenEffectColor, _overlayColor, _heightFogColor;
@@ -108,7 +108,7 @@ public sealed class LiveSpaceEffect : Component
         NoticeEffects();
     }
 
-    public bool RequiresHeightFogKeywordUpdate(HeightFogSetting newSetting) => newSetting.BoundaryCount != HeightFogSetting.BoundaryCount;
+    public bool RequiresHeightFogKeywordUpdate(HeightFogSettingType newSetting) => newSetting.BoundaryCount != HeightFogSetting.BoundaryCount;
 
     public Color GetFogColor() => SourceOf(_fogColorObject, _fogColor);
 

@@ -24,10 +24,10 @@ public sealed class LiveSubCameraEffect : Component
     /// <summary>None before the stage has its picture.</summary>
     public RenderTexture? RenderTexture { get; private set; }
 
-    void UpdateCameraTarget(int mainWidth, int mainHeight)
+    void UpdateCameraTarget((int Width, int Height) main)
     {
         RenderTexture?.Dispose();
-        float height = _defaultResolutionHeight * (_scaleResolutionByQuality ? (float)mainHeight / ReferenceHeight : 1);
+        float height = _defaultResolutionHeight * (_scaleResolutionByQuality ? (float)main.Height / ReferenceHeight : 1);
         RenderTexture = new((int)(height * _aspect), (int)height, depth: true, samples: _msaa) { Name = Object.Name };
         if (_camera != null) _camera.Target = RenderTexture;
     }
@@ -36,7 +36,7 @@ public sealed class LiveSubCameraEffect : Component
     {
         if (LiveMainCameraEffect.Instance is not { } main) return;
         main.ResolutionUpdateEvent += UpdateCameraTarget;
-        if (main.Initialized) UpdateCameraTarget(main.Resolution.Width, main.Resolution.Height);
+        if (main.Initialized) UpdateCameraTarget(main.Resolution);
     }
 
     protected override void OnLateUpdate()

@@ -3,82 +3,152 @@ using Engine;
 namespace DALU2.Live;
 
 /// <summary>
-/// What a spot light sees of the performers: red where they are in its way. The floor lies behind them and shows it as their shadow,
-/// softer the farther it is from their feet. The light's camera stands on the same object.
+/// What a spot light sees of the performers: red where they are in its way. The floor lies behind them and shows it as their shadow. The
+/// light's camera stands on the same object.
 /// </summary>
 public sealed class SpotLightShadowSource : TextureSource
 {
-    const int ReferenceHeight = 720;
-    static readonly PropertyId Map = "_SpotShadow", Light = "_SpotLight", Step = "_BlurStep", Softness = "_BlurAmount", Back = "_SpotShadowBack";
+    const int ReferenceHeight = 720, MaxIterationsWithBias = 8;
 
+    /// <summary>The blur shader's passes.</summary>
+    enum Pass { Halve, Double }
+
+    static readonly PropertyId Map = "_SpotShadow", Light = "_SpotLight", BlurAmount = "_BlurAmount", MaxBlurSize = "_MaxBlurSize", MipLevel = "_MipLevel";
+    static readonly PropertyId[] Temps = [.. Enumerable.Range(0, MaxIterationsWithBias).Select(i => PropertyId.Of($"_ShadowTemp{i}"))];
+
+    [Authored] Shader _shadowCasterShader = Shader.Find("Stage/SpotShadow");
+    [Authored] Shader _blurShader = Shader.Find("Stage/SpotShadowBlur");
     /// <summary>Height in pixels where the stage's picture has 720.</summary>
     [Authored] int _defaultResolutionHeight = 384;
-    /// <summary>Share of the height.</summary>
-    [Authored] float _blur = .004f;
-    /// <summary>Added to the blur from the lower to the upper edge.</summary>
-    [Authored] float _blurByHeight;
+    /// <summary>Samples per pixel; otherwise as many as the stage has.</summary>
+    [Authored] bool _overrideMsaa;
+    [Authored] int _msaa = 4;
+    [Authored] bool _enableBlur;
+    /// <summary>How often the shadow is halved, at one place of the picture and with each whole way from there to the right and upwards.</summary>
+    [Authored] float _blur = 1;
+    [Authored] Vector2 _blurByUvFocus = new(.5f), _blurByUvAmount;
+    [Authored] float _maxBlurSize = 4;
 
-    readonly CommandList blur = new("SpotLightShadowBlur");
+    readonly CommandList blurCommands = new("SpotLightShadowBlur");
+    Material blurMaterial = null!;
     Camera camera = null!;
+    RenderTexture? texture;
     bool isOn;
 
-    public override Texture? Texture => camera.Target;
+    public override Texture? Texture => texture;
 
     public override bool IsEnabled => isOn && IsActive;
+
+    /// <summary>Larger pictures need more halvings for the same softness.</summary>
+    float Bias => texture == null ? 0 : MathF.Log2((float)texture.Height / _defaultResolutionHeight);
 
     /// <summary>Switched off it leaves no shadow.</summary>
     public void SetCameraEnabled(bool isEnabled)
     {
         camera.Enabled = isOn = isEnabled;
-        Shader.Globals.Set(Map, isEnabled ? Texture : null);
+        Shader.Globals.Set(Map, isEnabled ? texture : null);
+    }
+
+    /// <param name="fieldOfView">Vertical, in degrees.</param>
+    public void SetCameraSetting(float fieldOfView) => camera.FieldOfView = fieldOfView;
+
+    /// <summary>May be called in every frame. How soft it can become is decided by what was set when the blur is switched on.</summary>
+    public void SetBlur(bool isEnabled, float size, float focusX, float focusY, float amountX, float amountY, float maxSize)
+    {
+        if (isEnabled != _enableBlur)
+        {
+            _enableBlur = isEnabled;
+            BuildBlur();
+        }
+        if (!isEnabled) return;
+        (_blur, _blurByUvFocus, _blurByUvAmount, _maxBlurSize) = (size, new(focusX, focusY), new(amountX, amountY), maxSize);
+        UpdateBlur();
     }
 
     protected override void OnCreated()
     {
-        camera = Object.Get<Camera>()!;
-        camera.ReplacementShader = Shader.Find("Stage/SpotShadow");
-        camera.CullingMask = Layers.Mask(Layers.Character);
-        camera.ClearColor = Color.Black;
-        camera.Attach(HookPoint.AfterEverything, blur);
+        camera = Object.Get<Camera>() ?? NewCamera();
+        isOn = camera.Enabled;
+        (camera.ReplacementShader, camera.ReplacementTag, camera.ClearColor) = (_shadowCasterShader, "RenderType", Color.Black);
+        camera.Attach(HookPoint.AfterEverything, blurCommands);
+        blurMaterial = new(_blurShader);
     }
 
-    protected override void OnEnabled() => Camera.Culling += OnCulling;
+    Camera NewCamera()
+    {
+        var made = Object.Add<Camera>();
+        (made.Depth, made.CullingMask) = (-2, Layers.Mask(Layers.Character));
+        return made;
+    }
+
+    protected override void OnEnabled()
+    {
+        Camera.Culling += OnCulling;
+        if (LiveMainCameraEffect.Instance is not { } main) return;
+        main.ResolutionUpdateEvent += UpdateCameraTarget;
+        if (main.Initialized) UpdateCameraTarget(main.Resolution);
+    }
 
     protected override void OnDisabled()
     {
         Camera.Culling -= OnCulling;
-        SetCameraEnabled(false);
+        if (LiveMainCameraEffect.HasInstance) LiveMainCameraEffect.Instance!.ResolutionUpdateEvent -= UpdateCameraTarget;
+        if (isOn) Shader.Globals.Set(Map, (Texture?)null);
+        texture?.Dispose();
+        (camera.Enabled, camera.Target, texture) = (false, null, null);
     }
 
-    protected override void OnDestroyed() => camera.Target?.Dispose();
-
+    /// <summary>While the stage's picture stands still, so does this one.</summary>
     protected override void OnLateUpdate()
     {
-        if (!isOn || LiveMainCameraEffect.Instance is not { Initialized: true } picture) return;
-        // While the stage's picture stands still, so does this one.
-        camera.Enabled = picture.OpaqueCamera.Enabled;
-        float height = (float)picture.Resolution.Height / ReferenceHeight * _defaultResolutionHeight;
-        int rows = 4 * (int)MathF.Round(height / 4), columns = 4 * (int)MathF.Round(height * camera.SensorSize.X / camera.SensorSize.Y / 4);
-        if ((camera.Target?.Width, camera.Target?.Height) != (columns, rows)) Resize(columns, rows);
+        if (LiveMainCameraEffect.Instance is { } main) camera.Enabled = isOn && main.OpaqueCamera.Enabled;
     }
 
-    void Resize(int width, int height)
+    void UpdateCameraTarget((int Width, int Height) main)
     {
-        camera.Target?.Dispose();
-        var target = camera.Target = new(width, height, TextureFormat.R8, depth: true) { Name = "Spot light shadow" };
-        Shader.Globals.Set(Map, target);
-        blur.Clear();
-        blur.RentTexture(Back, width, height, TextureFormat.R8);
-        blur.FullScreen(target, Back, NewBlur(new((float)height / width, 0)), 1);
-        blur.FullScreen(Back, target, NewBlur(new(0, 1)), 1);
+        texture?.Dispose();
+        camera.Aspect = camera.SensorSize.X / camera.SensorSize.Y;
+        float height = (float)main.Height / ReferenceHeight * _defaultResolutionHeight;
+        int samples = _overrideMsaa ? _msaa : LiveMainCameraEffect.Instance!.QualitySetting.OpaqueMsaa;
+        camera.Target = texture = new(InFours(height * camera.Aspect), InFours(height), TextureFormat.R8, depth: true, samples) { Name = "Spot light shadow" };
+        if (isOn) Shader.Globals.Set(Map, texture);
+        BuildBlur();
+        UpdateBlur();
+
+        static int InFours(float pixels) => 4 * (int)MathF.Round(pixels / 4);
     }
 
-    Material NewBlur(Vector2 way)
+    void UpdateBlur()
     {
-        var material = new Material(camera.ReplacementShader!);
-        material.Set(Step, way);
-        material.Set(Softness, new Vector2(_blur, _blurByHeight));
-        return material;
+        blurMaterial.Set(BlurAmount, new Vector4(_blurByUvAmount, 0, Bias + _blur - Vector2.Dot(_blurByUvAmount, _blurByUvFocus)));
+        blurMaterial.Set(MaxBlurSize, Bias + _maxBlurSize);
+    }
+
+    void BuildBlur()
+    {
+        blurCommands.Clear();
+        if (!_enableBlur || texture == null) return;
+        float widest = Math.Clamp(_blur + MathF.Abs(_blurByUvAmount.X) + MathF.Abs(_blurByUvAmount.Y), 0, _maxBlurSize);
+        int count = Math.Min(MaxIterationsWithBias, (int)MathF.Ceiling(Bias + widest)), width = texture.Width, height = texture.Height;
+        for (int i = 0; i < count; i++)
+        {
+            (width, height) = (Math.Max(width / 2, 1), Math.Max(height / 2, 1));
+            blurCommands.RentTexture(Temps[i], width, height, TextureFormat.R8);
+            Draw(i, At(i - 1), At(i), Pass.Halve);
+        }
+        for (int i = count - 1; i >= 0; i--)
+        {
+            Draw(i, At(i), At(i - 1), Pass.Double);
+            blurCommands.ReturnTexture(Temps[i]);
+        }
+
+        CommandTexture At(int level) => level < 0 ? texture : Temps[level];
+
+        void Draw(int level, CommandTexture source, CommandTexture target, Pass pass)
+        {
+            blurCommands.SetGlobal(MipLevel, level);
+            blurCommands.FullScreen(source, target, blurMaterial, (int)pass);
+        }
     }
 
     /// <summary>Only now is the light where it will shine from.</summary>

@@ -41,15 +41,17 @@ public sealed class LiveGlobalEffectSettingTimelineTrack : Track
 public sealed class LiveGlobalEffectSettingTimelineClip : TellingClip
 {
     [Authored] public bool EnableFloorEffect = true, EnableReflectionEffect = true, EnableCharacterReflectionEffect = true;
-    /// <summary>The lowest qualities that may have it; without one the quality itself decides.</summary>
-    [Authored] public QualityType? ReflectionConditionQualityType, CharacterReflectionConditionQualityType;
+    /// <summary>The lowest qualities below may have it, whatever the quality itself says.</summary>
+    [Authored] public bool OverwriteReflectionCondition, OverwriteCharacterReflectionCondition;
+    [Authored] public QualityType ReflectionConditionQualityType = QualityType.Rich, CharacterReflectionConditionQualityType = QualityType.LowMovie;
 
     protected override void Tell(in TimelineFrame frame)
     {
         var switches = LiveShaderSettingManager.Instance;
         switches.SetGlobalFloorEffect(EnableFloorEffect);
-        switches.SetGlobalFloorReflection(EnableReflectionEffect, ReflectionConditionQualityType);
-        switches.SetGlobalFloorCharacterReflection(EnableCharacterReflectionEffect, CharacterReflectionConditionQualityType);
+        switches.SetGlobalFloorReflection(EnableReflectionEffect, OverwriteReflectionCondition ? ReflectionConditionQualityType : null);
+        switches.SetGlobalFloorCharacterReflection(EnableCharacterReflectionEffect,
+            OverwriteCharacterReflectionCondition ? CharacterReflectionConditionQualityType : null);
     }
 }
 

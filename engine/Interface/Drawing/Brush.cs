@@ -147,11 +147,12 @@ public sealed class Brush
     }
 
     /// <summary>A texture of the graphic's own; nothing else is seen of the graphic then.</summary>
-    internal void Picture(OwnTexture texture, Rect area, Color color, TextureFit fit)
+    /// <param name="aspect">Width ÷ height as it is meant to be seen.</param>
+    internal void Picture(OwnTexture texture, Rect area, Color color, TextureFit fit, float? aspect = null)
     {
         Texture = texture;
         Vector2 size = new(texture.Texture.Width, texture.Texture.Height), cut = default;
-        float wider = size.X / size.Y / (area.Width / area.Height);
+        float wider = (aspect ?? size.X / size.Y) / (area.Width / area.Height);
         if (fit == TextureFit.Cover) cut = size * (wider > 1 ? new Vector2(1 - 1 / wider, 0) : new Vector2(0, 1 - wider)) / 2;
         else if (fit == TextureFit.Inside)
         {
