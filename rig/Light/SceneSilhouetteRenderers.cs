@@ -20,10 +20,14 @@ public sealed class SceneSilhouetteRenderers : Component, ICharacterRegistry
     [Authored] List<Renderer> initialMaskRenderers = [], initialSilhouetteRenderers = [];
 
     readonly List<Renderer> maskRenderers = [];
-    readonly RendererComparer rendererComparer = new();
+    readonly Comparison<Renderer> fartherFirst;
+    Vector3 cameraForward;
     /// <summary>Solid ones by their <see cref="Culling"/>, then those that aren't.</summary>
     readonly List<SilhouetteRendererItem>[] silhouettes = [[], [], [], []];
     Material[]? opaqueMaterials;
+
+    public SceneSilhouetteRenderers() => fartherFirst = (a, b) =>
+        Vector3.Dot(cameraForward, b.Bounds.Center).CompareTo(Vector3.Dot(cameraForward, a.Bounds.Center));
 
     /// <summary>They cover others.</summary>
     public IReadOnlyList<Renderer> MaskRenderers => maskRenderers;
@@ -93,15 +97,8 @@ public sealed class SceneSilhouetteRenderers : Component, ICharacterRegistry
     public void SortMaskRenderers(Camera camera)
     {
         maskRenderers.RemoveAll(static renderer => !renderer.IsAlive);
-        rendererComparer.CameraForward = camera.Transform.Forward;
-        maskRenderers.Sort(rendererComparer);
-    }
-
-    sealed class RendererComparer : IComparer<Renderer>
-    {
-        public Vector3 CameraForward { get; set; }
-
-        public int Compare(Renderer? a, Renderer? b) => MathF.Sign(Vector3.Dot(CameraForward, b!.Bounds.Center - a!.Bounds.Center));
+        cameraForward = camera.Transform.Forward;
+        maskRenderers.Sort(fartherFirst);
     }
 
     void ICharacterRegistry.RegisterCharacter(SceneObject rootObject, IReadOnlyList<Renderer> renderers, float headRadius)

@@ -160,6 +160,8 @@ public sealed class CharacterLightTests : GraphicsTest
         eye.Get<Camera>()!.Target = new(64, 64, TextureFormat.Color, depth: true);
         var renderers = eye.Get<SceneSilhouetteRenderers>()!;
         renderers.AddMaskRenderer(cover);
+        // It lies behind both.
+        renderers.AddMaskRenderer(Add(new("wall"), "Costume", 4, -1));
         renderers.AddSilhouetteRenderer(man);
         Assert.Equal((1, 0), Look());
         man.Transform.Position = new(0, 0, -2);
