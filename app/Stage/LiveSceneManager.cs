@@ -60,11 +60,11 @@ public sealed class LiveSceneManager : Component
         var picture = LiveMainCameraEffect.Instance!;
         pictureWatch = picture.Object.Find<PictureWatch>()!;
         pictureWatch.Initialize();
+        LiveApplication.Instance.Initialize(picture.QualitySetting, picture.OpaqueCamera);
         // Shaders are prepared for the kinds of pictures that are there by then.
         StageLooks.Instance.SetInstructor((int)GameConsts.TutorialCharacterId);
         StageLooks.Instance.Show((int)LiveSceneType.Home, false);
         LiveShaderSettingManager.Instance.Initialize(picture.Object);
-        LiveApplication.Instance.Initialize(picture.QualitySetting, picture.OpaqueCamera);
         AddPlacement();
         Performers.Initialize([], [], NoCharacterDanceTemplate, forceActualScale: true);
         Begin([], NoCharacterDanceTemplate);

@@ -50,8 +50,7 @@ public sealed class LiveShaderSettingManager : StageSingleton<LiveShaderSettingM
 
     public float InfoMapLightMapColorMaskRate { set => Shader.Globals.Set("_InfoMapLightMapColorMaskRate", value); }
 
-    static LiveQualitySetting Quality => LiveMainCameraEffect.Instance is { Initialized: true } picture ? picture.QualitySetting
-        : LiveQualitySetting.LoadPreferences();
+    static LiveQualitySetting Quality => LiveApplication.Instance.QualitySetting;
 
     static void SetMap(PropertyId orWhite, PropertyId orNothing, Texture? map)
     {
