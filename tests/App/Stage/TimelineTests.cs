@@ -18,7 +18,10 @@ public sealed class TimelineTests : WorldTest
         var root = new Template("""
             <Object name="Stage">
               <LiveApplication /> <LiveStageObjectManager /> <LiveCharacterManager />
-              <LiveTimelineManager> <_directorSet _masterDirector="#master" /> </LiveTimelineManager>
+              <LiveTimelineManager> <_directorSet _masterDirector="#master"> <_subDirectorInfos>
+                <DirectorInfo _name="Lights" _director="#lights" _evaluateOnUpdate="true" /> <DirectorInfo _name="Dance" _director="#dance" />
+              </_subDirectorInfos> </_directorSet> </LiveTimelineManager>
+              <Object id="lights"> <Director /> </Object> <Object id="dance"> <Director /> </Object>
               <Object id="master"> <Director playsOnLoad="false"> <asset length="600" /> </Director> <Camera /> </Object>
             </Object>
             """, "stage").Instantiate();
@@ -77,6 +80,49 @@ public sealed class TimelineTests : WorldTest
         Assert.Equal("outer True, outer False, inner starts, inner ends, outer True", string.Join(", ", log));
         timelines.ResetTimelineBranchStack(160 / 60d);
         Assert.Equal(inner, timelines.CurrentTimelineBranch);
+    }
+
+    [Fact]
+    public void A_section_without_its_parent_keeps_all_behind_it_away()
+    {
+        Add("Orphan", 100, 200, "Nobody");
+        Add("Late", 100, 200);
+        Add("LATE", 100, 200);
+        timelines.ResetTimelineBranchStack(2);
+        Assert.Equal(("MV", 3), (timelines.CurrentTimelineBranch!.Name, timelines.AllTimelineBranches.Count));
+    }
+
+    sealed class Counter : ClipAsset
+    {
+        public int Count;
+
+        protected override ClipBehaviour CreateBehaviour() => new Behaviour { Owner = this };
+
+        sealed class Behaviour : ClipBehaviour
+        {
+            public required Counter Owner;
+
+            protected override void OnFrame(in TimelineFrame frame) => Owner.Count++;
+        }
+    }
+
+    /// <summary>Lights go on while the show rests.</summary>
+    [Theory]
+    [InlineData(false, 5, 0)]
+    [InlineData(true, 5, 5)]
+    public void Each_timeline_is_shown_once_a_frame_and_in_a_pause_only_those_that_want_it(bool isPlaying, int lights, int dance)
+    {
+        Counter[] counters = [.. new[] { "lights", "dance" }.Select(name =>
+        {
+            var counter = new Counter();
+            var director = timelines.MVDirectorSet.GetSubDirector(name)!;
+            director.Asset = new();
+            director.Asset.Add<CharacterSpringTimelineTrack>("").AddClip(counter, 0, 600);
+            return counter;
+        })];
+        if (isPlaying) timelines.Play();
+        for (int i = 0; i < 5; i++) Loop.Step();
+        Assert.Equal([lights, dance], counters.Select(counter => counter.Count));
     }
 
     [Fact]
