@@ -1,16 +1,18 @@
 namespace Engine;
 
 /// <summary>One texture with many pictures on it, for things in the world: whoever shares it is drawn without changing textures.</summary>
-public sealed class SpriteSheet : DataAsset
+public class SpriteSheet : DataAsset
 {
     [Authored] public Texture? Texture { get; set; }
 
-    [Authored] public SheetPart[] Parts { get; set; } = [];
+    [Authored] public SheetPart[] Sprites { get; set; } = [];
 
-    public SheetPart? Find(string name) => Array.Find(Parts, part => part.Name == name);
+    public SheetPart? Find(string name) => Array.Find(Sprites, sprite => sprite.Name == name);
 
     /// <summary>Left, bottom, width and height of a part as shares of the texture; all zero when there is none of that name.</summary>
-    public Vector4 PlaceOf(string name) => Texture == null || Find(name) is not { } part ? default
+    public Vector4 PlaceOf(string name) => Find(name) is { } part ? PlaceOf(part) : default;
+
+    public Vector4 PlaceOf(SheetPart part) => Texture == null ? default
         : new Vector4(part.X, part.Y, part.Width, part.Height) / new Vector4(Texture.Width, Texture.Height, Texture.Width, Texture.Height);
 }
 

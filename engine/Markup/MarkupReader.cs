@@ -102,7 +102,7 @@ sealed class MarkupReader(string file, IAssetSource assets)
     public object ReadData(XElement element, Type wanted)
     {
         if (wanted == typeof(Curve)) return ReadCurve(element);
-        var type = TypeNames.Find(element.Name.LocalName) is { } named && named.IsAssignableTo(wanted) ? named : wanted;
+        var type = !wanted.IsSealed && TypeNames.Find(element.Name.LocalName) is { } named && named.IsAssignableTo(wanted) ? named : wanted;
         if (type.IsAbstract) throw Fault(element, $"<{element.Name.LocalName}> is no {wanted.Name}.");
         object data = Activator.CreateInstance(type, nonPublic: true)!;
         Fill(data, element);

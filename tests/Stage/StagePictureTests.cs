@@ -149,6 +149,166 @@ public sealed class StagePictureTests : GraphicsTest
     }
 
     [Fact]
+    public void Haze_and_coloured_light_lie_in_the_depth_of_the_stage()
+    {
+        Begin();
+        Add(3, new(.25f, .25f, .25f, 0));
+        var space = effect.Object.Find<LiveSpaceEffect>()!;
+        var light = new Color(.5f, 0, 0).ToGamma();
+        FlareSetting before = new() { Depth = 1, Range = 1, Color1 = light }, behind = new() { Depth = 3.5f, Range = 1, Color1 = light };
+        var haze = new HeightFogSettingType { Color = light, Boundary2Enabled = true, Boundary2 = new() { Axis = AxisType.Z, Min = 1, Max = 2 } };
+        foreach (var (show, seen) in new (Action<bool>, Vector3)[]
+        {
+            (isOn => (space.IsFogEnabled, space.FogSetting) = (isOn, before), new(.5f, 0, 0)),
+            (isOn => (space.IsFogEnabled, space.FogSetting) = (isOn, behind), new(.25f)),
+            (isOn => (space.IsBackFlareEnabled, space.BackFlareSetting) = (isOn, before), new(.75f, .25f, .25f)),
+            (isOn => (space.IsScreenEffectEnabled, space.ScreenEffectFlareSetting) = (isOn, before), new(.625f, .25f, .25f)),
+            (isOn => (space.IsOverlayEnabled, space.OverlaySetting) = (isOn, before), new(.5f, 0, 0)),
+            // One metre of haze lets 1 / e through.
+            (isOn => (space.IsHeightFogEnabled, space.HeightFogSetting) = (isOn, haze), new(.408f, .092f, .092f)),
+        })
+        {
+            show(true);
+            space.Initialize();
+            AssertColor(new Color(seen.X, seen.Y, seen.Z).ToGamma(), Middle(), tolerance: 2);
+            show(false);
+            space.Initialize();
+        }
+        AssertColor(new Color(.25f, .25f, .25f).ToGamma(), Middle());
+    }
+
+    [Fact]
+    public void Further_cameras_have_a_picture_of_their_own()
+    {
+        Begin();
+        Add(3, new(0, 1, 0, 0));
+        var other = new Template("""
+            <Object id="camera"> <Camera Depth="-5" CullingMask="Default" /> <LiveSubCameraEffect _camera="#camera" _defaultResolutionHeight="90" /> </Object>
+            """, "camera").Instantiate().Get<LiveSubCameraEffect>()!;
+        Loop.Step();
+        var picture = other.RenderTexture!;
+        Assert.Equal((14, 8), (picture.Width, picture.Height));
+        Assert.Equal(new(0, 1, 0, 0), picture.ReadPixel(7, 4));
+        other.IsEnabled = false;
+        Add(2, new(1, 0, 0, 0));
+        Loop.Step();
+        Assert.Equal(new(0, 1, 0, 0), picture.ReadPixel(7, 4));
+        effect.Initialize(new() { Resolution = 128, OpaqueMsaa = 1, TransparentMsaa = 1 });
+        Assert.Equal(16, other.RenderTexture!.Height);
+    }
+
+    [Fact]
+    public void Parts_of_the_picture_can_be_recorded()
+    {
+        Begin();
+        Add(3, new(.5f, .25f, 0, 0));
+        Add(2, new(0, 0, .25f, 0), Layers.LiveTransparent).Transform.Position = new(9.2f, 0, 2);
+        var camera = effect.OpaqueCamera;
+        new SceneObject("stage").Add<LiveApplication>().Initialize(effect.QualitySetting, camera);
+        var recorders = new Template("<Object> <OpaqueRecorder /> <DepthNormalRecorder /> <TransparentRecorder enabled='false' /> </Object>", "recorders").Instantiate();
+        AssertColor(new Color(.5f, .25f, 0).ToGamma(), Middle());
+        int middle = effect.Resolution.Width / 2;
+        Assert.Equal(new(.5f, .25f, 0, 0), ((RenderTexture)recorders.Get<OpaqueRecorder>()!.Texture!).ReadPixel(middle, 32));
+        Assert.Equal((3 - camera.Near) / (camera.Far - camera.Near), ((RenderTexture)recorders.Get<DepthNormalRecorder>()!.Texture!).ReadPixel(middle, 32).X, 1e-4f);
+        recorders.Get<TransparentRecorder>()!.Enabled = true;
+        AssertColor(Color.Black, Middle());
+        AssertColor(new Color(0, 0, .25f).ToGamma(), effect.RenderTexture!.ReadPixel(effect.Resolution.Width - 2, 32));
+    }
+
+    [Theory]
+    [InlineData(720, 576, 384)]
+    [InlineData(540, 432, 288)]
+    public void Shadows_in_the_spot_light_soften(int height, int shadowWidth, int shadowHeight)
+    {
+        effect.Initialize(new() { Resolution = height, OpaqueMsaa = 1, TransparentMsaa = 1 });
+        var source = new Template("<Object> <Camera enabled='false' IsOrthographic='true' CullingMask='Character' /> <SpotLightShadowSource /> </Object>", "light").Instantiate().Get<SpotLightShadowSource>()!;
+        // It covers the left half.
+        Add(3, Vector4.One, Layers.Character).Transform.Position = new(-9, 0, 3);
+        source.SetCameraEnabled(true);
+        Assert.Equal((0, 1, 0, 0), Shadow());
+        source.SetBlur(true, 2, 0, .5f, 0, 0, 4);
+        var (_, left, edge, right) = Shadow();
+        Assert.Equal((1, 0), (left, right));
+        Assert.InRange(edge, .2f, .5f);
+        source.SetBlur(false, 0, 0, 0, 0, 0, 0);
+        Assert.Equal((0, 1, 0, 0), Shadow());
+
+        (int Wrong, float Left, float Edge, float Right) Shadow()
+        {
+            Loop.Step();
+            var texture = (RenderTexture)source.Texture!;
+            int middle = texture.Width / 2, row = texture.Height / 2;
+            return (Math.Abs(texture.Width - shadowWidth) + Math.Abs(texture.Height - shadowHeight), texture.ReadPixel(middle - 30, row).X,
+                texture.ReadPixel(middle + 1, row).X, texture.ReadPixel(middle + 30, row).X);
+        }
+    }
+
+    [Fact]
+    public void A_show_steers_the_picture_and_leaves_it_as_it_was_last()
+    {
+        effect.Initialize(new() { Quality = QualityType.FittingRoom, Resolution = 64, OpaqueMsaa = 1, TransparentMsaa = 1, Brightness = 1 });
+        Add(3, new(.4f, .1f, .1f, 0));
+        var floor = new SceneObject("Values").Add<LiveShaderSettingManager>();
+        var lens = effect.Object.Find<LiveDofEffect>()!;
+        var director = new Template("""
+            <Object> <Director playsOnLoad="false"> <asset> <tracks>
+              <PostProcessTimelineTrack> <clips>
+                <TimelineClip duration="1"> <asset> <PostProcessTimelineClip> <Setting Threshold="0" Intensity="10" /> </PostProcessTimelineClip> </asset> </TimelineClip>
+                <TimelineClip start="1" duration="1"> <asset> <PostProcessTimelineClip /> </asset> </TimelineClip>
+              </clips> </PostProcessTimelineTrack>
+              <ColorGradingEffectTimelineTrack> <clips>
+                <TimelineClip duration="1"> <asset> <ColorGradingEffectTimelineClip /> </asset> </TimelineClip>
+                <TimelineClip start="1" duration="1"> <asset> <ColorGradingEffectTimelineClip> <Setting IsEnabled="true" Saturation="-100" /> </ColorGradingEffectTimelineClip> </asset> </TimelineClip>
+              </clips> </ColorGradingEffectTimelineTrack>
+              <DofEffectTimelineTrack> <clips>
+                <TimelineClip duration="1"> <asset> <DofEffectTimelineClip> <Setting IsFgEnabled="true" /> </DofEffectTimelineClip> </asset> </TimelineClip>
+                <TimelineClip start="1" duration="1"> <asset> <DofEffectTimelineClip /> </asset> </TimelineClip>
+              </clips> </DofEffectTimelineTrack>
+              <LiveGlobalEffectSettingTimelineTrack> <clips>
+                <TimelineClip duration="1"> <asset> <LiveGlobalEffectSettingTimelineClip OverwriteReflectionCondition="true" /> </asset> </TimelineClip>
+                <TimelineClip start="1" duration="1"> <asset> <LiveGlobalEffectSettingTimelineClip EnableFloorEffect="false" /> </asset> </TimelineClip>
+              </clips> </LiveGlobalEffectSettingTimelineTrack>
+              <LiveGlobalShaderSettingTimelineTrack> <clips>
+                <TimelineClip duration="1"> <asset> <LiveGlobalShaderSettingTimelineClip ReflectionRateMultiplier="3" /> </asset> </TimelineClip>
+                <TimelineClip start="1" duration="1"> <asset> <LiveGlobalShaderSettingTimelineClip /> </asset> </TimelineClip>
+              </clips> </LiveGlobalShaderSettingTimelineTrack>
+            </tracks> </asset> </Director> </Object>
+            """, "show").Instantiate().Get<Director>()!;
+        foreach (var track in director.Asset!.OutputTracks)
+            director.Bind(track, track switch
+            {
+                PostProcessTimelineTrack => effect.Object.Find<LiveBloomEffect>(),
+                ColorGradingEffectTimelineTrack => effect.Object.Find<LiveColorGradingEffect>(),
+                DofEffectTimelineTrack => lens,
+                _ => null,
+            });
+        (bool, bool, bool, bool, bool, float) first = (true, true, true, true, true, 3), second = (false, false, false, false, false, 1);
+
+        director.Play();
+        Assert.Equal(first, Seen());
+        while (director.Time < 1.5) Loop.Step();
+        Assert.Equal(second, Seen());
+        director.Pause();
+        lens.SetDofSetting(new() { IsBgEnabled = true });
+        Loop.Step();
+        Assert.True(lens.IsEnabled);
+        foreach (var (time, expected) in new[] { (1.2, second), (.5, first), (2.5, first) })
+        {
+            director.Time = time;
+            director.Evaluate();
+            Assert.Equal(expected, Seen());
+        }
+
+        (bool Glows, bool IsColoured, bool IsBlurred, bool HasFloorEffect, bool IsMirrored, float Rate) Seen()
+        {
+            Middle();
+            var color = Middle();
+            return (color.X > .75f, color.X - color.Y > .1f, lens.IsEnabled, floor.IsFloorEffectEnabled, floor.IsFloorReflectionEnabled,
+                Shader.Globals.GetFloat("_ReflectionRateMultiplier"));
+        }
+    }
+
+    [Fact]
     public void Every_shader_of_the_game_compiles_with_all_that_it_knows()
     {
         string folder = global::Content.Repository.PathOf("content/shaders");

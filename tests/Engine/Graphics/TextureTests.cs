@@ -71,7 +71,7 @@ public sealed class TextureTests : PictureTest
         {
             Texture = new(4, 4, pixels: [.. Enumerable.Range(0, 16).SelectMany(i =>
                 (byte[])(i % 4 >= 2 && i / 4 < 2 ? [0, 255, 0, 255] : [255, 0, 0, 255]))]),
-            Parts = [new() { Name = "leaf", X = 2, Y = 2, Width = 2, Height = 2 }],
+            Sprites = [new() { Name = "leaf", X = 2, Y = 2, Width = 2, Height = 2 }],
         };
         Assert.Equal(new(.5f, .5f, .5f, .5f), sheet.PlaceOf("leaf"));
         var sprite = new SceneObject("Leaf").Add<SpriteRenderer>();

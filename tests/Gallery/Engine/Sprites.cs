@@ -40,7 +40,7 @@ public sealed class Sprites : EngineExhibit
         return new()
         {
             Texture = Texture.Decode(picture.ToPng(), "sheet"),
-            Parts = [.. Shapes.Select((name, i) => new SheetPart { Name = name, X = i * 128, Width = 128, Height = 128 })],
+            Sprites = [.. Shapes.Select((name, i) => new SheetPart { Name = name, X = i * 128, Width = 128, Height = 128 })],
         };
     }
 }
