@@ -27,10 +27,12 @@ public sealed class StagePictureTests : GraphicsTest
         Content.ShipViews();
         const string markup = """
             <Object>
-              <LiveMainCameraEffect _spaceEffect="#parts" _bloomEffect="#parts" _dofEffect="#parts" _opaqueCamera="#solid" _transparentCamera="#clear" />
+              <LiveApplication />
+              <LiveMainCameraEffect _spaceEffect="#parts" _bloomEffect="#parts" _dofEffect="#parts" _opaqueCamera="#solid" _transparentCamera="#clear" _fullMovie="#movie" />
               <Object id="parts"> <LiveSpaceEffect _camera="#solid" /> <LiveBloomEffect _colorGradingEffect="#parts" /> <LiveColorGradingEffect /> <LiveDofEffect _camera="#solid" /> </Object>
               <Object id="solid"> <Camera CullingMask="Default" ClearColor="00000000" /> </Object>
               <Object id="clear"> <Camera Depth="1" CullingMask="LiveTransparent" ClearMode="Nothing" /> </Object>
+              <Object> <InterfaceLayer /> <Image id="movie" fill="0" active="false" /> </Object>
             </Object>
             """;
         effect = new Template(markup, "stage").Instantiate().Find<LiveMainCameraEffect>()!;
@@ -44,7 +46,11 @@ public sealed class StagePictureTests : GraphicsTest
         return mesh;
     }
 
-    void Begin(int samples = 1) => effect.Initialize(new() { Resolution = 64, OpaqueMsaa = samples, TransparentMsaa = 1, Brightness = 1 });
+    void Begin(int samples = 1)
+    {
+        effect.Initialize(new() { Quality = QualityType.FittingRoom, Resolution = 64, OpaqueMsaa = samples, TransparentMsaa = 1, Brightness = 1 });
+        LiveApplication.Instance.Initialize(effect.QualitySetting, effect.OpaqueCamera);
+    }
 
     static MeshRenderer Add(float distance, Vector4 light, int layer = Layers.Default)
     {
@@ -178,6 +184,20 @@ public sealed class StagePictureTests : GraphicsTest
     }
 
     [Fact]
+    public void A_movie_takes_the_screen_in_its_own_shape_while_the_stage_rests()
+    {
+        Begin();
+        effect.FullMovie!.Texture = Texture.White;
+        effect.BeginFullMovie(1);
+        Loop.Step();
+        using (var screen = Screen.Capture())
+            Assert.Equal((255, 0), (screen.GetPixel(screen.Width / 2 - screen.Height / 2 + 4, 9).Red, screen.GetPixel(screen.Width / 2 - screen.Height / 2 - 4, 9).Red));
+        Assert.False(effect.OpaqueCamera.Enabled || effect.TransparentCamera.Enabled);
+        effect.EndFullMovie();
+        Assert.True(effect.OpaqueCamera.Enabled && effect.TransparentCamera.Enabled && !effect.FullMovie.Object.Active);
+    }
+
+    [Fact]
     public void Further_cameras_have_a_picture_of_their_own()
     {
         Begin();
@@ -204,7 +224,6 @@ public sealed class StagePictureTests : GraphicsTest
         Add(3, new(.5f, .25f, 0, 0));
         Add(2, new(0, 0, .25f, 0), Layers.LiveTransparent).Transform.Position = new(9.2f, 0, 2);
         var camera = effect.OpaqueCamera;
-        new SceneObject("stage").Add<LiveApplication>().Initialize(effect.QualitySetting, camera);
         var recorders = new Template("<Object> <OpaqueRecorder /> <DepthNormalRecorder /> <TransparentRecorder enabled='false' /> </Object>", "recorders").Instantiate();
         AssertColor(new Color(.5f, .25f, 0).ToGamma(), Middle());
         int middle = effect.Resolution.Width / 2;
@@ -246,7 +265,7 @@ public sealed class StagePictureTests : GraphicsTest
     [Fact]
     public void A_show_steers_the_picture_and_leaves_it_as_it_was_last()
     {
-        effect.Initialize(new() { Quality = QualityType.FittingRoom, Resolution = 64, OpaqueMsaa = 1, TransparentMsaa = 1, Brightness = 1 });
+        Begin();
         Add(3, new(.4f, .1f, .1f, 0));
         var floor = new SceneObject("Values").Add<LiveShaderSettingManager>();
         var lens = effect.Object.Find<LiveDofEffect>()!;
