@@ -61,4 +61,24 @@ public sealed class StageCameraTests : WorldTest
         planes.Transform.LocalPosition = new(x, y, 0);
         Assert.Equal((near, far), planes.GetClipPlanes());
     }
+
+    /// <summary>Lower left corners of pictures, in a frame of 16:9 that has its middle where theirs is.</summary>
+    [Theory]
+    [InlineData(16f / 9, 0, 0, -.1666667, -.1666667)]
+    [InlineData(4f / 3, 0, -.1666667, -.109375, -.3125)]
+    [InlineData(13f / 6, -.109375, 0, -.3125, -.1666667)]
+    public void Effects_keep_their_place_in_pictures_of_any_shape(float aspect, double x, double y, double amongControlsX, double amongControlsY)
+    {
+        var corners = Vector2.Transform(default, LiveSpaceEffectUtil.GetReferenceAspectSpaceMatrix(aspect));
+        var amongControls = Vector2.Transform(default, LiveSpaceEffectUtil.GetAspectRangeUIReferenceSpaceMatrix(aspect));
+        Assert.True(Vector4.Distance(new((float)x, (float)y, (float)amongControlsX, (float)amongControlsY), new(corners, amongControls.X, amongControls.Y)) < 1e-5f,
+            $"{corners} {amongControls}");
+    }
+
+    [Theory]
+    [InlineData(0, 5, .5)]
+    [InlineData(100, 1, 1.25)]
+    [InlineData(0, -5, -.25)]
+    public void Lights_that_leave_the_picture_stay_near_it(float x, float z, double seen) =>
+        Assert.Equal(new((float)seen, .5f), LiveSpaceEffectUtil.CalcScreenPosition(new(x, 0, z)));
 }
