@@ -2,6 +2,7 @@
 varying vec3 place, direction;
 varying vec2 picture;
 varying vec3 detail;
+varying float foreshortening;   // 1 where a limb points at the viewer
 flat varying float paintNumber;
 #vertex
 void main()
@@ -9,6 +10,9 @@ void main()
     mat4 way = toWorld();
     place = (way * vec4(position, 1.0)).xyz;
     direction = mat3(way) * normal;
+    // In the mesh, arms lead outwards from the body; everything else stands upright.
+    vec3 limb = mix(vec3(0.0, -1.0, 0.0), vec3(0.72 * sign(position.x), -0.694, 0.0), smoothstep(0.15, 0.22, abs(position.x)));
+    foreshortening = abs(dot(normalize(mat3(way) * limb), normalize(_CameraPosition - place)));
     picture = uv0.xy;
     detail = uv1.yzw;
     paintNumber = uv1.x;
@@ -44,7 +48,9 @@ void main()
         // In folds the smooth normal may turn away from the viewer, who sees no end of a rounding there.
         float facingViewer = dot(p.normal, p.toViewer), away = max(0.0, facingViewer);
         float edge = above(0.7, 0.04, 1.0 - away + _RimLightOverflow) * smoothstep(-0.05, 0.04, facingViewer);
-        // How many pixels it is to the end of the rounding, from how fast it turns away: limbs that point at the viewer have no wide rims.
+        // Nor does a limb that points at him: all of it would be rim.
+        edge *= 1.0 - smoothstep(0.45, 0.75, foreshortening);
+        // How far it is to the end of the rounding, from how fast it turns away: flat things have no wide rims.
         float pixel = distance(_CameraPosition, p.place) * 2.0 / (_Projection[1][1] * _TargetSize.y);
         edge *= smoothstep(0.030, 0.006, away / (2.0 * length(vec2(dFdx(away), dFdy(away))) + 0.0001) * pixel);
         float side = smoothstep(0.15, 0.45, dot(p.normal, normalize(_RimLightDir.xyz)));
