@@ -147,11 +147,7 @@ public static class Costuming
         if (!toggle.AutoAssignComponents()) toggle.Enabled = false;
         foreach (var collision in body.FindAll<EyeHighlightCollision>(inactive: true)) collision.Initialize();
         foreach (var setter in body.FindAll<BlendShapeSetter>(inactive: true)) setter.AcquireTargets(body);
-        if (head.Get<NamidaMaterialHolder>() is { } tears)
-        {
-            foreach (var old in body.Components.OfType<NamidaMaterialHolder>().ToArray()) old.Destroy();
-            body.Add<NamidaMaterialHolder>().namidaMaterial = tears.namidaMaterial;
-        }
+        if (head.Get<NamidaMaterialHolder>() is { } tears) body.GetOrAdd<NamidaMaterialHolder>().namidaMaterial = tears.namidaMaterial;
         if (head.Get<BlushToken>() != null)
         {
             body.Add<BlushController>().Initialize(true);
