@@ -1,58 +1,108 @@
+using DALU2.Live.Character;
 using Engine;
 
 namespace DALU2.Live.CameraShot;
 
-/// <summary>A view of performers of the usual size. The camera steps back from tall ones and comes nearer to small ones.</summary>
-public sealed class CameraShotAngle
-{
-    /// <summary>A shot goes from its first angle's frame to its last one's, however long its clip is.</summary>
-    [Authored] public int Frame;
-    /// <summary>Whom it shows, by their places in the branch.</summary>
-    [Authored] public List<int> CharacterIndices = [];
-    [Authored] public bool IsScaledByCharacter;
-    /// <summary>Added for whatever size.</summary>
-    [Authored] public Vector3 PositionOffset;
-    [Authored] public Vector3 CameraPosition;
-    /// <summary>Degrees.</summary>
-    [Authored] public Vector3 CameraRotation;
-    [Authored] public float CameraFieldOfView = 30;
-}
-
-/// <summary>The way of a camera from angle to angle.</summary>
+/// <summary>
+/// Cameras move as if everybody had the usual size. A shot leads the camera's way to where the performers really are, and makes it as much
+/// longer or shorter as they are taller or smaller.
+/// </summary>
 public sealed class CameraShot
 {
-    [Authored] public List<CameraShotAngle> CameraShotAngles = [];
+    /// <summary>What has to be noted of every performer at each angle.</summary>
+    public static readonly IReadOnlyList<CharacterBodyType> TargetBodyTypes =
+        [CharacterBodyType.Head, CharacterBodyType.LeftHand, CharacterBodyType.RightHand, CharacterBodyType.Hip];
 
-    readonly List<Vector3> positions = [];
+    /// <summary>In the order of their frames.</summary>
+    [Authored] public List<CameraShotAngle> CameraShotAngles = [];
+    /// <summary>For each performer, over the clip's length.</summary>
+    [Authored] public List<Curve> EachCharacterFloorHeight = [];
+
+    /// <summary>For each angle what it frames, for the usual size and for the real ones.</summary>
+    readonly List<(Vector3 Normal, Vector3 Actual, float Scale)> bases = [];
 
     /// <summary>To be called when other performers are there.</summary>
     public void UpdateAngleData(TimelineBranch branch)
     {
-        positions.Clear();
-        foreach (var angle in CameraShotAngles)
-            positions.Add(angle.CameraPosition * GetScale(branch, angle) + angle.PositionOffset);
+        bases.Clear();
+        for (int i = 0; i < CameraShotAngles.Count; i++)
+        {
+            var angle = CameraShotAngles[i];
+            bases.Add(ComputeAngleData(branch, angle.UsePreviousAngle && i > 0 ? CameraShotAngles[i - 1]
+                : angle.UseNextAngle && i < CameraShotAngles.Count - 1 ? CameraShotAngles[i + 1] : angle));
+        }
     }
 
-    static float GetScale(TimelineBranch branch, CameraShotAngle angle)
+    (Vector3 Normal, Vector3 Actual, float Scale) ComputeAngleData(TimelineBranch branch, CameraShotAngle angle)
     {
-        if (!angle.IsScaledByCharacter || angle.CharacterIndices.Count == 0) return 1;
-        return angle.CharacterIndices.Average(index => branch.CharacterManager.GetCharacterView(index)?.CurrentBodyScale ?? 1);
+        if (angle.CharacterIndices.Count == 0) return (default, angle.PositionOffset, 1);
+        Vector3 normal = ComputeBase(branch, angle, true), actual = ComputeBase(branch, angle, false);
+        return (normal, angle.PositionOffset + Vector3.Lerp(normal, actual, Math.Clamp(angle.AdjustRate, 0, 1)), ComputeScale(branch, angle));
     }
 
+    static float ScaleOf(TimelineBranch branch, int performer) => branch.CharacterManager.GetCharacterView(performer)?.CurrentBodyScale ?? 1;
+
+    static float ComputeScale(TimelineBranch branch, CameraShotAngle angle)
+    {
+        if (angle.ScaleTargetCharacterIndex >= 0) return angle.IsScaledByCharacter ? ScaleOf(branch, angle.ScaleTargetCharacterIndex) : 1;
+        float[] scales = [.. angle.CharacterIndices.Select(i => ScaleOf(branch, i))];
+        return (angle.IsScaledByCharacter ? scales.Average() : 1) + (angle.IsScaledByScaleDiff ? (scales.Max() - scales.Min()) * angle.ScaleDiffRate : 0);
+    }
+
+    /// <summary>The middle of the parts that it frames.</summary>
+    Vector3 ComputeBase(TimelineBranch branch, CameraShotAngle angle, bool isNormalSize)
+    {
+        var body = angle.CameraShotCharacterBodyData;
+        var places = new CharacterPositionManager.Place[branch.CharacterManager.CharactersCount];
+        for (int i = 0; i < places.Length; i++)
+        {
+            float floor = i < EachCharacterFloorHeight.Count ? EachCharacterFloorHeight[i].Evaluate(angle.ClipRate) : 0;
+            places[i] = new(body.GetCharacterBodyPosition(i, CharacterBodyType.Hip), floor, isNormalSize ? 1 : ScaleOf(branch, i));
+        }
+        if (!Arrange(branch, angle, places)) return default;
+
+        int[] framed = [.. angle.CharacterIndices.Where(i => i >= 0 && i < places.Length)];
+        float[] weights = angle.ComputeCameraTargetHeightWeights([.. framed.Select(i => branch.CharacterManager.GetCharacterView(i)?.BodyScale ?? 1)]);
+        float total = weights.Sum();
+        var middle = Vector3.Zero;
+        for (int i = 0; i < framed.Length; i++)
+        {
+            var part = body.GetCharacterBodyPosition(framed[i], angle.BodyType);
+            var actual = places[framed[i]].ToActual(part);
+            middle += (angle.HeightOnly ? part : actual) with { Y = 0 } / framed.Length;
+            middle.Y += total > 0 ? actual.Y * weights[i] / total : part.Y / framed.Length;
+        }
+        return middle;
+    }
+
+    /// <summary>Whoever keeps to the edges of the picture does so as this angle's camera sees it.</summary>
+    static bool Arrange(TimelineBranch branch, CameraShotAngle angle, CharacterPositionManager.Place[] places)
+    {
+        var camera = LiveApplication.Instance.MainCamera;
+        var (position, rotation, field) = (camera.Transform.Position, camera.Transform.Rotation, camera.FieldOfView);
+        camera.Transform.SetPlace(angle.CameraPosition, angle.CameraRotation);
+        camera.FieldOfView = angle.CameraFieldOfView;
+        bool isArranged = branch.CharacterPositionManager.Arrange(places, places.Length, angle.Frame - branch.StartFrame);
+        camera.Transform.SetPlace(position, rotation);
+        camera.FieldOfView = field;
+        return isArranged;
+    }
+
+    /// <summary>For this frame.</summary>
     /// <param name="clipRate">From 0 at the shot's start to 1 at its end.</param>
-    public void ApplyCameraShotAngle(float clipRate, Camera camera)
+    public void ApplyCameraShotAngle(float clipRate, LiveCameraManager.CameraShotState state)
     {
-        if (positions.Count == 0) return;
+        if (bases.Count == 0) return;
         var (from, to, share) = Find(clipRate);
-        CameraShotAngle a = CameraShotAngles[from], b = CameraShotAngles[to];
-        camera.Transform.LocalPosition = Vector3.Lerp(positions[from], positions[to], share);
-        camera.Transform.LocalRotation = Quaternion.Slerp(Turn.FromAngles(a.CameraRotation), Turn.FromAngles(b.CameraRotation), share);
-        camera.FieldOfView = float.Lerp(a.CameraFieldOfView, b.CameraFieldOfView, share);
+        state.OverrideCameraPosition = true;
+        state.NormalSizeCameraBasePosition = Vector3.Lerp(bases[from].Normal, bases[to].Normal, share);
+        state.ActualSizeCameraBasePosition = Vector3.Lerp(bases[from].Actual, bases[to].Actual, share);
+        state.CurrentScale = float.Lerp(bases[from].Scale, bases[to].Scale, share);
     }
 
     (int From, int To, float Share) Find(float clipRate)
     {
-        int last = positions.Count - 1, from = 0;
+        int last = bases.Count - 1, from = 0;
         float frame = float.Lerp(CameraShotAngles[0].Frame, CameraShotAngles[last].Frame, Math.Clamp(clipRate, 0, 1));
         while (from < last && CameraShotAngles[from + 1].Frame <= frame) from++;
         if (from == last) return (last, last, 0);

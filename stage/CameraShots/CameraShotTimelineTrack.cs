@@ -7,12 +7,12 @@ public sealed class CameraShotTimelineTrack : Track
 {
     /// <summary>Whose performers are filmed.</summary>
     [Authored] public TimelineBranch.TypeEnum TimelineBranchType = TimelineBranch.TypeEnum.MV;
-    /// <summary>0 is the main camera; the stage has no others yet.</summary>
+    /// <summary>0 is the main camera.</summary>
     [Authored] public int CameraIndex;
 
     protected override string ClipName => "Shot";
 
-    protected override MixerBehaviour CreateMixer() => CameraIndex == 0 ? new CameraShotTimelineMixer() : new MixerBehaviour();
+    protected override MixerBehaviour CreateMixer() => new CameraShotTimelineMixer(CameraIndex);
 }
 
 public sealed class CameraShotTimelineClip : ClipAsset
@@ -23,9 +23,16 @@ public sealed class CameraShotTimelineClip : ClipAsset
 
     /// <summary>The mixer does the work.</summary>
     protected override ClipBehaviour? CreateBehaviour() => null;
+
+    internal void Apply(float clipRate, LiveCameraManager.CameraShotState state)
+    {
+        CameraShot.ApplyCameraShotAngle(clipRate, state);
+        (state.OverrideCameraNearClipPlane, state.OverrideCameraFarClipPlane) = (CameraNearClipPlane != null, CameraFarClipPlane != null);
+        (state.CameraNearClipPlane, state.CameraFarClipPlane) = (CameraNearClipPlane ?? 0, CameraFarClipPlane ?? 0);
+    }
 }
 
-sealed class CameraShotTimelineMixer : MixerBehaviour
+sealed class CameraShotTimelineMixer(int cameraIndex) : MixerBehaviour
 {
     TimelineClip? previous;
 
@@ -36,10 +43,8 @@ sealed class CameraShotTimelineMixer : MixerBehaviour
         foreach (var input in Inputs)
             if (input.Weight > 0) current = input.Clip;
         if (current?.Asset is not CameraShotTimelineClip shot) return;
-        var camera = LiveApplication.Instance.MainCamera;
-        shot.CameraShot.ApplyCameraShotAngle((float)((frame.Time - current.Start) / current.Duration), camera);
-        (camera.Near, camera.Far) = (shot.CameraNearClipPlane ?? camera.Near, shot.CameraFarClipPlane ?? camera.Far);
-        if (current == previous) return;
+        shot.Apply((float)((frame.Time - current.Start) / current.Duration), LiveCameraManager.Instance.GetCameraShotState(cameraIndex));
+        if (current == previous || cameraIndex != 0) return;
         previous = current;
         // Whoever changes his place with the cut must not have his hair thrown about.
         var branch = LiveTimelineManager.Instance.CurrentTimelineBranch!;

@@ -49,9 +49,13 @@ public sealed class FloorShadow : Component
         commands.SetTarget(map);
         commands.ClearTarget(Color.Clear);
         foreach (var record in OffsetShadowCasters.Instance.CharacterRecords)
+        {
+            // Whoever is away waits far below the stage.
+            if (record.HeadBone.Position.Y < CharacterPositionManager.HiddenPositionOffset.Y / 2) continue;
             foreach (var slot in record.Receivers)
                 // Hair is a third of all triangles and adds nothing to a blurred shadow.
                 if (slot.IsDrawn && slot.Renderer.Object.Name != "Hair") commands.DrawRenderer(slot.Renderer, slot.SubMeshIndex, material, IsThrown ? null : Contact);
+        }
         commands.RentTexture(Back, Size, Size, TextureFormat.Rg8);
         commands.FullScreen(map, Back, across, 2);
         commands.FullScreen(Back, map, down, 2);

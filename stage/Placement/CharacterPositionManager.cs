@@ -18,17 +18,26 @@ public sealed class CharacterPositionManager(CharacterManager performers, Direct
     readonly List<Place> places = [];
     string? fault;
 
-    /// <summary>One performer in this frame.</summary>
-    sealed class Place
+    /// <summary>One performer at a moment of the dance.</summary>
+    internal sealed class Place
     {
         public CharacterPositionSetting? Setting;
         /// <summary>As the dance has them, for a man of the usual size.</summary>
-        public Vector3 Hips, Root, Wanted, Weight;
+        public Vector3 Root, Wanted, Weight;
         public float Scale;
         public Vector3 Pivot, Movement, Offset;
         public bool IsKnown;
 
+        public Place() { }
+
+        public Place(Vector3 hips, float floor, float scale) => Set(hips, floor, scale);
+
+        public void Set(Vector3 hips, float floor, float scale) => (Root, Scale) = (hips with { Y = floor }, scale);
+
         public Vector3 Towards(Vector3 from, Vector3 to) => from + (to - from) * Weight;
+
+        /// <summary>Where a part of his body comes to lie.</summary>
+        public Vector3 ToActual(Vector3 point) => Pivot + (point - Towards(Root, Wanted)) * Scale;
     }
 
     /// <summary>To be called after the track has changed.</summary>
@@ -52,25 +61,45 @@ public sealed class CharacterPositionManager(CharacterManager performers, Direct
             return;
         }
         while (places.Count < count) places.Add(new());
-        for (int i = 0; i < count; i++) Read(places[i], performers.GetCharacterView(i), clip, i, rate);
         for (int i = 0; i < count; i++)
         {
-            if (!IsInCircle(i, count)) continue;
-            Report("位置設定がループしています。");
-            return;
+            float floor = LiveStageObjectManager.Instance.GetFloorHeight(i);
+            if (performers.GetCharacterView(i) is { } view) places[i].Set(view.GetNormalScaleHipsPosition(), floor, view.CurrentBodyScale);
+            else places[i].Set(default, floor, 1);
         }
+        if (!Arrange(places, count, frame)) return;
         fault = null;
 
         for (int i = 0; i < LiveCharacterManager.Instance.AllCharactersCount; i++)
             if (LiveCharacterManager.Instance.GetCharacterView(i) is { } anybody) anybody.CharacterOffset.LocalPosition = HiddenPositionOffset;
         for (int i = 0; i < count; i++)
         {
-            var place = places[i];
-            FindPivot(place);
-            if (performers.GetCharacterView(i) is not { Hidden: false } view) continue;
-            var fromPivot = (place.Hips - place.Towards(place.Root, place.Wanted)) * place.Scale;
-            view.CharacterOffset.LocalPosition = place.Pivot + fromPivot - place.Hips * place.Scale + place.Offset;
+            if (performers.GetCharacterView(i) is not { } view) continue;
+            places[i].Offset = view.EnablePositionOffset ? FindOffset(clip, i)?.GetPositionOffset(rate) ?? default : default;
+            if (!view.Hidden) view.CharacterOffset.LocalPosition = places[i].ToActual(default) + places[i].Offset;
         }
+    }
+
+    /// <summary>Finds the pivots of the branch's performers.</summary>
+    /// <returns>False while they follow each other in a circle.</returns>
+    internal bool Arrange(IReadOnlyList<Place> places, int count, int frame)
+    {
+        var (clip, rate) = FindClip(frame);
+        for (int i = 0; i < count; i++)
+        {
+            var place = places[i];
+            (place.IsKnown, place.Setting) = (false, clip == null ? null : FindSetting(clip, i));
+            (place.Wanted, place.Weight) = place.Setting == null ? (place.Root, Vector3.One)
+                : (place.Setting.GetPivotPosition(rate), place.Setting.GetPivotWeight(rate));
+        }
+        for (int i = 0; i < count; i++)
+        {
+            if (!IsInCircle(places, i, count)) continue;
+            Report("位置設定がループしています。");
+            return false;
+        }
+        for (int i = 0; i < count; i++) FindPivot(places, places[i]);
+        return true;
     }
 
     /// <summary>Once, not in every frame that it lasts.</summary>
@@ -127,17 +156,6 @@ public sealed class CharacterPositionManager(CharacterManager performers, Direct
         return clips.Count > 0 && frame == clips[^1].End ? (clips[^1].Clip, 1) : default;
     }
 
-    void Read(Place place, CharacterView? view, CharacterPositionTimelineClip clip, int index, float rate)
-    {
-        place.IsKnown = false;
-        (place.Scale, place.Hips) = view == null ? (1, default) : (view.CurrentBodyScale, view.GetNormalScaleHipsPosition());
-        place.Root = place.Hips with { Y = LiveStageObjectManager.Instance.GetFloorHeight(index) };
-        place.Setting = FindSetting(clip, index);
-        (place.Wanted, place.Weight) = place.Setting == null ? (place.Root, Vector3.One)
-            : (place.Setting.GetPivotPosition(rate), place.Setting.GetPivotWeight(rate));
-        place.Offset = view is { EnablePositionOffset: true } ? FindOffset(clip, index)?.GetPositionOffset(rate) ?? default : default;
-    }
-
     /// <returns>Null when he is fastened where he stands.</returns>
     CharacterPositionSetting? FindSetting(CharacterPositionTimelineClip clip, int index)
     {
@@ -158,7 +176,7 @@ public sealed class CharacterPositionManager(CharacterManager performers, Direct
         return null;
     }
 
-    bool IsInCircle(int index, int count)
+    static bool IsInCircle(IReadOnlyList<Place> places, int index, int count)
     {
         for (int steps = 0; steps < count; steps++)
         {
@@ -169,7 +187,7 @@ public sealed class CharacterPositionManager(CharacterManager performers, Direct
         return true;
     }
 
-    void FindPivot(Place place)
+    static void FindPivot(IReadOnlyList<Place> places, Place place)
     {
         if (place.IsKnown) return;
         place.IsKnown = true;
@@ -181,7 +199,7 @@ public sealed class CharacterPositionManager(CharacterManager performers, Direct
                 break;
             case CharacterPositionSetting.PivotTypeEnum.OtherCharacter:
                 var other = places[place.Setting.OtherCharacterIndex];
-                FindPivot(other);
+                FindPivot(places, other);
                 wanted = other.Pivot + other.Movement + (wanted - other.Pivot) * other.Scale;
                 break;
         }

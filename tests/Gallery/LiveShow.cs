@@ -43,12 +43,13 @@ public sealed class LiveShow : StageExhibit
         whole.Master.FixedDuration = Length;
         whole.GetSubDirector("Character")!.Asset = Moves(("Middle", await Load<AnimationClip>("motions/jumpingjack_2")),
             ("Left", await Load<AnimationClip>("motions/squat_2")), ("Right", await Load<AnimationClip>("motions/squat_2")));
-        whole.GetSubDirector("Camera")!.Asset = Shots(TimelineBranch.TypeEnum.MV,
+        Film(whole.GetSubDirector("Camera")!, [0],
             new Flight(3, new(-1.5f, 1.2f, 5.4f), new(1.5f, 1.2f, 5.4f), new(0, .95f, 0)),
             new(2.5f, new(1.7f, 1.2f, 2.1f), new(1.4f, 1.2f, 1.9f), new(1.25f, 1.05f, -.7f)),
             new(2.5f, new(-1.3f, .3f, 3.2f), new(-.9f, .5f, 3.6f), new(0, 1.05f, -.3f)),
             new(10, new(0, 2.6f, 5.5f), new(0, 1.1f, 4.8f), new(0, .95f, 0)));
         timelines.Initialize([], null, dance, autoUpdateTimelineBranch: true, DirectorWrap.Loop);
+        NoteBodies();
         AddSection(song, section, dance, await Load<AnimationClip>("motions/jumpingjack_2"));
         timelines.Play();
     }
@@ -56,8 +57,8 @@ public sealed class LiveShow : StageExhibit
     /// <summary>Its clock goes on with the song's, its pictures lag behind and catch up at the end.</summary>
     static void AddSection(LiveSongAsset song, LiveSPPAsset section, LiveDanceTemplate dance, AnimationClip jump)
     {
-        var (master, moves, cameras) = (NewDirector(null), NewDirector(Moves(("Middle", jump))), NewDirector(Shots(TimelineBranch.TypeEnum.SPP,
-            new Flight(Length, new(-1.2f, .9f, 4), new(2, 1.2f, 3.8f), new(0, 1, 0)))));
+        var (master, moves, cameras) = (NewDirector(null), NewDirector(Moves(("Middle", jump))), NewDirector(null));
+        Film(cameras, [], new Flight(Length, new(-1.2f, .9f, 4), new(2, 1.2f, 3.8f), new(0, 1, 0)));
         master.FixedDuration = Length;
         var directors = new DirectorSet(master, new DirectorSet.DirectorInfo("Character", moves), new DirectorSet.DirectorInfo("Camera", cameras));
         directors.Initialize(DirectorWrap.Hold);
@@ -92,21 +93,49 @@ public sealed class LiveShow : StageExhibit
     /// <summary>From one place to another, always looking at the same point.</summary>
     readonly record struct Flight(float Seconds, Vector3 From, Vector3 To, Vector3 LookAt);
 
-    static TimelineAsset Shots(TimelineBranch.TypeEnum branch, params Flight[] flights)
+    /// <summary>Moves the stage's camera, as if everybody had the usual size.</summary>
+    /// <param name="framed">Whose real size makes a difference.</param>
+    static void Film(Director director, List<int> framed, params Flight[] flights)
     {
-        var timeline = new TimelineAsset();
+        var timeline = director.Asset = new();
         // Everybody in the branch stands where his motion wants him, everybody else is away.
         timeline.Add<CharacterPositionTimelineTrack>("Places").AddClip(new CharacterPositionTimelineClip(), 0, Length);
-        var track = timeline.Add(new CameraShotTimelineTrack { TimelineBranchType = branch });
+        var (way, shots) = (timeline.Add<AnimationTrack>("Camera"), timeline.Add<CameraShotTimelineTrack>("Shots"));
         float start = 0;
         foreach (var flight in flights)
         {
-            track.AddClip(new CameraShotTimelineClip { CameraShot = new() { CameraShotAngles = { Angle(0, flight.From), Angle(100, flight.To) } } }, start, flight.Seconds);
+            way.AddClip(new AnimationClip
+            {
+                Length = flight.Seconds,
+                Poses = [new("", 1 / flight.Seconds) { Positions = [flight.From, flight.To], Rotations = [Look(flight.From), Look(flight.To)] }],
+            }, start, flight.Seconds);
+            shots.AddClip(new CameraShotTimelineClip { CameraShot = new() { CameraShotAngles = { Angle(0), Angle(flight.Seconds) } } }, start, flight.Seconds);
             start += flight.Seconds;
 
-            CameraShotAngle Angle(int frame, Vector3 place) =>
-                new() { Frame = frame, CameraPosition = place, CameraRotation = Turn.ToAngles(Turn.Look(flight.LookAt - place)), CameraFieldOfView = 32 };
+            Quaternion Look(Vector3 from) => Turn.Look(flight.LookAt - from);
+
+            CameraShotAngle Angle(float seconds) =>
+                new() { Frame = (int)((start + seconds) * 60), CharacterIndices = framed, BodyType = CharacterBodyType.Hip, IsScaledByCharacter = true };
         }
-        return timeline;
+        var camera = LiveApplication.Instance.MainCamera;
+        camera.FieldOfView = 32;
+        director.Bind(way, camera.Object.GetOrAdd<Animator>());
+    }
+
+    /// <summary>Plays the dance once with men of the usual size, for whom its cameras were made.</summary>
+    static void NoteBodies()
+    {
+        var branch = LiveTimelineManager.Instance.CurrentTimelineBranch!;
+        LiveCharacterManager.Instance.IsRecordingNormalScale = true;
+        foreach (var angle in branch.CameraShotManager.MainTimelineClips.SelectMany(clip => ((CameraShotTimelineClip)clip.Asset).CameraShot.CameraShotAngles))
+        {
+            LiveTimelineManager.Instance.EvaluateTimelineManually(angle.Frame / 60d);
+            for (int i = 0; i < branch.CharacterManager.CharactersCount; i++)
+                foreach (var part in CameraShot.TargetBodyTypes)
+                    angle.CameraShotCharacterBodyData.SetCharacterBodyPosition(i, part, branch.CharacterManager.GetCharacterView(i)!.GetBodyTransform(part)!.Position);
+        }
+        LiveCharacterManager.Instance.IsRecordingNormalScale = false;
+        branch.CameraShotManager.UpdateAngleDatas();
+        LiveTimelineManager.Instance.EvaluateTimelineManually(0);
     }
 }

@@ -154,26 +154,35 @@ public sealed class StageTests : SmallGame
     }
 
     [Fact]
-    public async Task Shots_step_back_from_tall_men_and_a_cut_throws_no_hair_about()
+    public async Task Shots_lead_cameras_to_tall_men_and_a_cut_throws_no_hair_about()
     {
+        var body = new CameraShotCharacterBodyData();
+        body.SetCharacterBodyPosition(0, CharacterBodyType.Hip, new(1, .9f, 2));
+        body.SetCharacterBodyPosition(0, CharacterBodyType.Head, new(1, 1.5f, 2));
+        CameraShotAngle near = new() { CharacterIndices = [0], CameraShotCharacterBodyData = body, IsScaledByCharacter = true },
+            high = new() { CharacterIndices = [0], CameraShotCharacterBodyData = body, Frame = 100, AdjustRate = 0, PositionOffset = new(0, 1, 0) },
+            free = new() { PositionOffset = new(0, 0, 3) };
         var cameras = LiveTimelineManager.Instance.MVDirectorSet.GetSubDirector(LiveTimelineManager.CameraAnimationTrackName)!;
         var track = cameras.Asset!.Add<CameraShotTimelineTrack>("");
-        track.AddClip(new CameraShotTimelineClip { CameraShot = new() { CameraShotAngles = { Angle(0, 2), Angle(100, 4) } } }, 0, 1);
-        track.AddClip(new CameraShotTimelineClip { CameraShot = new() { CameraShotAngles = { Angle(0, 7) } } }, 1, 1);
+        track.AddClip(new CameraShotTimelineClip { CameraShot = new() { CameraShotAngles = { near, high } } }, 0, 1);
+        track.AddClip(new CameraShotTimelineClip { CameraShot = new() { CameraShotAngles = { free } }, CameraNearClipPlane = 2 }, 1, 1);
         await Show(Tall);
+        var camera = stage.Object.Find<LiveSceneManager>()!.CameraTransform;
         var springs = Instructor.CharacterRoot.Object.Find<SpringManager>()!;
-        // He came with the first shot. A quarter of the way softly: 0.15625 of the distance.
-        foreach (var (time, distance, isCut) in new[] { (0, 2.4f, false), (.25, 2.775f, false), (1, 8.4f, true), (1.5, 8.4f, false) })
+        // He came with the first shot. A quarter of the way softly: 0.15625 of the difference.
+        (double Time, Vector3 Way, bool IsCut)[] moments =
+            [(0, new(0, .3f, .4f), false), (.25, new(0, .409375f, .3375f), false), (1, new(0, 0, 3), true), (1.5, new(0, 0, 3), false)];
+        foreach (var (time, way, isCut) in moments)
         {
             springs.RemoveRootPositionMovementOneFrame = false;
             cameras.Time = time;
             cameras.Evaluate();
-            Assert.Equal(distance, stage.Object.Find<LiveSceneManager>()!.CameraTransform.LocalPosition.Z, 1e-4f);
-            Assert.Equal(isCut, springs.RemoveRootPositionMovementOneFrame);
+            camera.Position = new(1, 1.5f, 4);
+            var actual = LiveCameraManager.Instance.GetCameraMovement(0);
+            Assert.True(Vector3.Distance(way, actual) < 1e-4f, $"At {time} s the camera moves by {actual}.");
+            Assert.Equal((isCut, time >= 1), (springs.RemoveRootPositionMovementOneFrame, LiveCameraManager.Instance.GetCameraShotState(0).OverrideCameraNearClipPlane));
         }
-
-        static CameraShotAngle Angle(int frame, float distance) =>
-            new() { Frame = frame, CameraPosition = new(0, 1, distance), CharacterIndices = [0], IsScaledByCharacter = true };
+        Assert.Equal([.3f, .7f], new CameraShotAngle { UseScaleWeight = true }.ComputeCameraTargetHeightWeights([.9f, 1.2f]), (a, b) => MathF.Abs(a - b) < 1e-6f);
     }
 
     /// <summary>What he wears and what swings on him, and a flag that goes with him for a second.</summary>
