@@ -146,8 +146,11 @@ sealed class MarkupReader(string file, IAssetSource assets)
         return list;
     }
 
+    /// <summary>Tangents of a key reach as far as usual, unless it says how far.</summary>
     Curve ReadCurve(XElement element) => new(element.Elements().Select(key => new CurveKey(
-        Number(key, "time"), Number(key, "value"), Number(key, "in"), Number(key, "out"))));
+        Number(key, "time"), Number(key, "value"), Number(key, "in"), Number(key, "out"),
+        (key.Attribute("inWeight") == null ? 0 : WeightedMode.In) | (key.Attribute("outWeight") == null ? 0 : WeightedMode.Out),
+        Number(key, "inWeight"), Number(key, "outWeight"))));
 
     float Number(XElement element, string name) => element.Attribute(name) is { } attribute ? (float)Value(attribute, typeof(float))! : 0;
 

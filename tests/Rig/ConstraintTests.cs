@@ -109,6 +109,17 @@ public class ConstraintTests : WorldTest
         Assert.Equal(expected, to.LocalPosition.Z, 2);
     }
 
+    [Theory]
+    [InlineData("", .15625f)]
+    // Tangents without length leave a straight line.
+    [InlineData("inWeight='0' outWeight='0'", .25f)]
+    public void The_curve_of_an_authored_key_minds_its_weights(string weights, float expected)
+    {
+        var key = Markup.Read<DrivenKey>(
+            $"<DrivenKey> <animationCurve> <Key time='0' value='0' {weights} /> <Key time='1' value='1' {weights} /> </animationCurve> </DrivenKey>", "test");
+        Assert.Equal(expected, key.animationCurve!.Evaluate(.25f), 5);
+    }
+
     [Fact]
     public void Angles_of_the_modelling_tool_mirror_ours()
     {
