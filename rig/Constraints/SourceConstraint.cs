@@ -61,7 +61,12 @@ public sealed class AimConstraint : SourceConstraint
 
     TavitAimConstraint? constraint;
 
-    protected override void OnStarted() => constraint = TavitAimConstraint.CreateFromEngineConstraint(this);
+    protected override void OnStarted()
+    {
+        constraint = TavitAimConstraint.CreateFromEngineConstraint(this);
+        // The pose at the start is the one in which it aims, however its parent is turned.
+        constraint.offsetRotation = Quaternion.Conjugate(constraint.ComputeAimRotation()) * Transform.Rotation;
+    }
 
     protected override void OnLateUpdate() => constraint!.Apply();
 }

@@ -33,7 +33,8 @@ public sealed class TavitAimConstraint : TavitConstraint
         var place = constrainedObject!.Position;
         var aim = -place;
         for (int i = 0; i < targets!.Length; i++) aim += targets[i].Position * targetWeights![i];
-        if (aim.Normal() == default) return constrainedObject.Rotation;
+        // Right on its target it keeps its pose, of which the offset is a part.
+        if (aim.Normal() == default) return constrainedObject.Rotation * Quaternion.Conjugate(offsetRotation);
         Vector3? up = worldUpType switch
         {
             WorldUpType.ObjectUp when worldUpObject.Alive() is { } other => (other.Position - place).Normal(),

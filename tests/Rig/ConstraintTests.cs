@@ -90,6 +90,21 @@ public class ConstraintTests : WorldTest
         Assert.NotEqual(1, MathF.Abs(Quaternion.Dot(before, bone.LocalRotation)), 2);
     }
 
+    [Fact]
+    public void What_aims_by_itself_begins_in_its_own_pose_and_keeps_it_on_top_of_its_target()
+    {
+        Transform parent = Node("parent"), bone = Node("bone", parent: parent), target = Node("target", new(1, 2, 3));
+        (parent.LocalAngles, bone.LocalAngles) = (new(0, 70, 10), new(10, 20, 30));
+        var before = bone.Rotation;
+        bone.Object.Add<AimConstraint>().sources = [new() { transform = target }];
+        foreach (var place in new[] { target.Position, bone.Position, bone.Position })
+        {
+            target.Position = place;
+            Loop.Step();
+            Assert.Equal(1, MathF.Abs(Quaternion.Dot(before, bone.Rotation)), 4);
+        }
+    }
+
     [Theory]
     // 350 degrees are -10, and beyond its keys a curve stands still.
     [InlineData(350, -10)]
