@@ -36,6 +36,24 @@ static class StagePictures
         }).Png;
     }
 
+    /// <summary>Under a sole, round a foot, and under hips: see <see cref="StageRoom"/> for their places.</summary>
+    public static byte[] SoftShadows()
+    {
+        const int size = 64;
+        return new Drawing(size * 3, size, canvas =>
+        {
+            // How far from the middle they begin to fade.
+            foreach (var (i, full) in new[] { .5f, .1f, 0 }.Index())
+            {
+                var middle = new SKPoint((i + .5f) * size, size / 2);
+                SKColor[] colors = [SKColors.White, SKColors.White, SKColors.White.WithAlpha(90), SKColors.White.WithAlpha(0)];
+                using var shader = SKShader.CreateRadialGradient(middle, size * .48f, colors, [0, full, (1 + full) / 2, 1], SKShaderTileMode.Clamp);
+                using var paint = new SKPaint { Shader = shader };
+                canvas.DrawRect(i * size, 0, size, size, paint);
+            }
+        }).Png;
+    }
+
     /// <summary>Spectators from behind the light: heads and shoulders, some with raised arms.</summary>
     public static byte[] People()
     {

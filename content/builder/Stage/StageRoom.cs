@@ -75,6 +75,13 @@ public static class StageRoom
         });
         AddUnderstudy(pack);
         pack.Add("Stage/LaneNumbers", AssetType.Picture, StagePictures.LaneNumbers());
+        pack.Add("Stage/CharacterShadowAtlas", AssetType.Picture, StagePictures.SoftShadows());
+        pack.Add("Stage/CharacterShadows", AssetType.Markup, Encoding.UTF8.GetBytes("""
+            <LiveSpriteAtlasAsset Texture="Stage/CharacterShadowAtlas"> <Sprites>
+              <SheetPart Name="CharacterFootShadow" Width="64" Height="64" /> <SheetPart Name="CharacterCrossShadow" X="64" Width="64" Height="64" />
+              <SheetPart Name="CharacterBodyShadow" X="128" Width="64" Height="64" />
+            </Sprites> </LiveSpriteAtlasAsset>
+            """));
         pack.Add("Stage/Crowd.repeat", AssetType.Picture, StagePictures.People());
     }
 

@@ -15,7 +15,9 @@ public sealed class PerformerTests : WorldTest
         <Object name="Body"> <Animator /> <Object name="MODEL" />
           <Object name="Reference"> <Object name="Hips" LocalPosition="0,0.9,0"> <Object name="Neck"> <Object name="Head" LocalPosition="0,0.7,0">
             <Object name="Look Pivot" /> <Object name="Neck" />
-          </Object> </Object> </Object> </Object>
+          </Object> </Object>
+          <Object name="LeftLeg"> <Object name="LeftFoot"> <Object name="LeftToeBase" /> </Object> </Object>
+          <Object name="RightLeg"> <Object name="RightFoot"> <Object name="RightToeBase" /> </Object> </Object> </Object> </Object>
           <Object name="C_3_C_FaceLookTargetSwitch" /> <Object name="C_3_C_FaceLookLocatorSwitch" /> <Object name="C_3_FaceLookLocator" />
         </Object>
         """;
@@ -170,5 +172,38 @@ public sealed class PerformerTests : WorldTest
         Performers.ResetJoints();
         Performers.Place();
         Assert.Equal((Quaternion.Identity, null), (head.LocalRotation, toggle.overrideTarget));
+    }
+
+    [Fact]
+    public void Soft_shadows_fade_as_somebody_leaves_the_floor()
+    {
+        Begin();
+        var shadows = new SceneObject("Shadows").Add<CharacterShadowMeshView>();
+        LiveApplication.Initialized = true;
+        var man = Get(2);
+        // The others are in the air.
+        foreach (int i in (int[])[0, 1]) PlaceLegs(Get(i), 1, 1);
+        (float Hips, float Ankle, float Knee, int Quads)[] cases = [(.9f, .08f, .45f, 10), (.9f, .2242f, .6f, 8), (.9f, .38f, .8f, 0), (.6f, .08f, .45f, 11), (-1, .08f, .45f, 0)];
+        foreach (var (hips, ankle, knee, quads) in cases)
+        {
+            man.CharacterPositionRoot.LocalPosition = new(2, hips, 0);
+            PlaceLegs(man, ankle, knee);
+            Loop.Step();
+            var corners = shadows.Object.Get<MeshRenderer>()!.Mesh!.Positions;
+            Assert.Equal(quads, corners.Chunk(4).Count(quad => quad[0] != quad[3]));
+            if (quads > 0 && ankle < .2f) AssertNear(new(2.5f, .0001f, .5f), corners[0]);
+        }
+
+        // Toes that point to +x.
+        static void PlaceLegs(CharacterView view, float ankle, float knee)
+        {
+            foreach (string side in (string[])["Left", "Right"])
+            {
+                float x = view.CharacterPositionRoot.Position.X;
+                view.GetBodyTransform(side + "Leg")!.Position = new(x, knee, 0);
+                view.GetBodyTransform(side + "Foot")!.Position = new(x - .05f, ankle, 0);
+                view.GetBodyTransform(side + "ToeBase")!.Position = new(x + .05f, ankle, 0);
+            }
+        }
     }
 }
