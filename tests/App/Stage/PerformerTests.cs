@@ -146,6 +146,48 @@ public sealed class PerformerTests : WorldTest
         }
     }
 
+    [Theory]
+    [InlineData("", true, true)]
+    [InlineData("_isSPP='true'", false, false)]
+    [InlineData("_propIndex='1'", false, false)]
+    [InlineData("_filterTargetMaterials='true'", false, true)]
+    public void A_prop_takes_values_for_all_its_materials_or_some(string settings, bool first, bool second)
+    {
+        Begin(new Thing(1, new("<Object name='Ball'> <MeshRenderer /> </Object>", "ball")));
+        var ball = Branch.PropManager.GetPropView(1, 0)!.Renderers[0];
+        var shader = new Shader("Ball", "#pass\n#vertex\nvoid main() { }\n#fragment\nvoid main() { }");
+        ball.Materials = [new(shader), new(shader)];
+        var group = new Template($"""
+            <Object> <PropRendererGroup _characterIndex="1" {settings}> <_targetMaterialFilters>
+              <TargetMaterialFilter RendererName="Ball" MaterialIndex="1" /> <TargetMaterialFilter RendererName="Bat" />
+            </_targetMaterialFilters> </PropRendererGroup> </Object>
+            """, "group").Instantiate().Get<PropRendererGroup>()!;
+        group.SetFloat("_Glow", 3);
+        LiveApplication.Initialized = true;
+        Loop.Step();
+        Assert.Equal((first, second), (ball.SlotValues(0).Has("_Glow"), ball.SlotValues(1).Has("_Glow")));
+    }
+
+    [Fact]
+    public void Tears_come_with_a_performer_and_again_with_the_next()
+    {
+        var view = new SceneObject("Tears").Add<NamidaView>();
+        Loop.Step();
+        for (int i = 0; i < 2; i++)
+        {
+            Begin();
+            // The one before goes at the end of the frame.
+            Loop.Step();
+            Get(0).CharacterRoot.Object.Add<NamidaMaterialHolder>().namidaMaterial = new(new Shader("Tears", "#pass\n#vertex\nvoid main() { }\n#fragment\nvoid main() { }"));
+            Loop.Step();
+            var tears = Get(0).CharacterRoot.Object.Get<NamidaController>()!;
+            Assert.True(tears.areNamidaRenderersActive);
+            view.Enabled = false;
+            Assert.False(tears.areNamidaRenderersActive);
+            view.Enabled = true;
+        }
+    }
+
     [Fact]
     public void Heads_tip_to_what_they_look_at_until_another_part_of_the_show_begins()
     {
