@@ -183,9 +183,10 @@ public sealed class LiveSceneManager : Component
         _characterMaskShadowSource.Enabled = isEnabled;
     }
 
-    /// <summary>One shadow is enough: the spot light's takes the place of the key light's.</summary>
+    /// <summary>One shadow is enough: the spot light's takes the place of the key light's, unless that costs too much.</summary>
     public void SwitchCharacterSpotLightShadow(bool isEnabled)
     {
+        isEnabled &= !PictureBudget.IsSmall;
         _characterSpotLightShadowSource.SetCameraEnabled(isEnabled);
         _floorShadow.IsThrown = !isEnabled;
     }

@@ -20,6 +20,8 @@ public sealed class Mesh
     public int[] Indices = [];
     /// <summary>One run of indices for each material slot.</summary>
     public SubMesh[] SubMeshes = [];
+    /// <summary>The same with fewer triangles, see <see cref="Renderer.DrawsCoarsely"/>. Meshes may go without.</summary>
+    public SubMesh[] CoarseSubMeshes = [];
     public BlendShape[] BlendShapes = [];
     /// <summary>Names of the transforms that move the vertices.</summary>
     public string[] Bones = [];
@@ -57,6 +59,7 @@ public sealed class Mesh
         writer.WriteArray<Vector4>(BoneWeights);
         writer.WriteArray<int>(Indices);
         writer.WriteArray<SubMesh>(SubMeshes);
+        writer.WriteArray<SubMesh>(CoarseSubMeshes);
         writer.Write(BlendShapes.Length);
         foreach (var shape in BlendShapes)
         {
@@ -86,6 +89,7 @@ public sealed class Mesh
             BoneWeights = reader.Array<Vector4>(),
             Indices = reader.Array<int>(),
             SubMeshes = reader.Array<SubMesh>(),
+            CoarseSubMeshes = reader.Array<SubMesh>(),
         };
         mesh.BlendShapes = new BlendShape[reader.Int32()];
         for (int i = 0; i < mesh.BlendShapes.Length; i++)

@@ -6,6 +6,9 @@ public abstract class Renderer : Component
     /// <summary>All that are switched on.</summary>
     internal static readonly List<Renderer> Present = [];
 
+    /// <summary>Where triangles are dear, meshes that have coarse parts are drawn with those.</summary>
+    public static bool DrawsCoarsely { get; set; }
+
     PropertyBlock? values;
     PropertyBlock?[] slotValues = [];
     Material?[] ownMaterials = [];
@@ -53,8 +56,8 @@ public abstract class Renderer : Component
     /// <summary>A mesh without parts is one.</summary>
     internal static bool TryGetIndices(Mesh mesh, int slot, out SubMesh indices)
     {
-        indices = mesh.SubMeshes.Length == 0 && slot == 0 ? new(0, mesh.Indices.Length)
-            : slot < mesh.SubMeshes.Length ? mesh.SubMeshes[slot] : default;
+        var parts = DrawsCoarsely && mesh.CoarseSubMeshes.Length > 0 ? mesh.CoarseSubMeshes : mesh.SubMeshes;
+        indices = parts.Length == 0 && slot == 0 ? new(0, mesh.Indices.Length) : slot < parts.Length ? parts[slot] : default;
         return indices.Count > 0;
     }
 

@@ -2,7 +2,10 @@ using Engine;
 
 namespace Tavit;
 
-/// <summary>A target that always has the size of something else: of what a camera draws into, or of the screen. It may also be told one.</summary>
+/// <summary>
+/// A target that always has the size of something else: of what a camera draws into, or of the screen; half of it where things are drawn
+/// coarsely. It may also be told one.
+/// </summary>
 public sealed class AutoRenderTarget(TextureFormat format) : IDisposable
 {
     [Authored] bool useScreenDimensions = true;
@@ -34,9 +37,8 @@ public sealed class AutoRenderTarget(TextureFormat format) : IDisposable
     (int Width, int Height) GetSize(Camera? camera)
     {
         if (!useScreenDimensions) return (textureWidth, textureHeight);
-        if (camera?.Target is { } target) return (target.Width, target.Height);
-        var screen = Screen.Area;
-        return (screen.Width, screen.Height);
+        var (width, height) = camera?.Target is { } target ? (target.Width, target.Height) : (Screen.Area.Width, Screen.Area.Height);
+        return Renderer.DrawsCoarsely ? (width / 2, height / 2) : (width, height);
     }
 
     public void Dispose() => RenderTarget?.Dispose();

@@ -95,6 +95,8 @@ public sealed class StageLooks : StageSingleton<StageLooks>
         // By day little glows, and a calm side is no need: small pictures do without.
         bool isPlain = PictureBudget.IsSmall && look.BeamStrength == 0;
         _bloom.SetBloomSetting(look.Bloom with { IsEnabled = look.Bloom.IsEnabled && !isPlain });
+        // A stage that is out of focus has the instructor right before it, where every corner of him shows.
+        Renderer.DrawsCoarsely = PictureBudget.IsSmall && look.Softness == 0;
         _softStage.Radius = look.SoftRadius;
         _softStage.Enabled = look.Softness > 0 || !PictureBudget.IsSmall;
         var values = Shader.Globals;

@@ -56,7 +56,10 @@ public sealed class CastTests
         }
     }
 
-    /// <summary>Looks at him from four sides: the nearest surface must always be seen from outside. Hair is drawn from both.</summary>
+    /// <summary>
+    /// Looks at him from four sides: the nearest surface must always be seen from outside. Hair is drawn from both. Drawn coarsely he covers
+    /// the same place.
+    /// </summary>
     [Theory, MemberData(nameof(Everyone))]
     public void Nobody_can_look_into_an_instructor(string man)
     {
@@ -64,9 +67,15 @@ public sealed class CastTests
         foreach (var (right, ahead) in ((Vector3, Vector3)[])
             [(Vector3.UnitX, Vector3.UnitZ), (-Vector3.UnitX, -Vector3.UnitZ), (-Vector3.UnitZ, Vector3.UnitX), (Vector3.UnitZ, -Vector3.UnitX)])
         {
-            var view = new Silhouette(right, ahead);
-            foreach (var mesh in meshes) view.Add(mesh, mesh.Name == "Hair");
-            Assert.True(view.Inside <= view.Seen * .0004f, $"{view.Inside} of {view.Seen} points seen along {ahead} show the inside.");
+            Silhouette fine = new(right, ahead), coarse = new(right, ahead);
+            foreach (var mesh in meshes)
+            {
+                fine.Add(mesh, mesh.SubMeshes, mesh.Name == "Hair");
+                coarse.Add(mesh, mesh.CoarseSubMeshes, mesh.Name == "Hair");
+            }
+            foreach (var view in (Silhouette[])[fine, coarse])
+                Assert.True(view.Inside <= view.Seen * .0004f, $"{view.Inside} of {view.Seen} points seen along {ahead} show the inside.");
+            Assert.Equal(1, (float)coarse.Seen / fine.Seen, .01f);
         }
     }
 
@@ -89,11 +98,12 @@ public sealed class CastTests
         public int Seen => depth.Count(d => d < float.MaxValue);
         public int Inside => inside.Count(i => i);
 
-        public void Add(Mesh mesh, bool hasTwoSides)
+        public void Add(Mesh mesh, SubMesh[] parts, bool hasTwoSides)
         {
-            for (int i = 0; i < mesh.Indices.Length; i += 3)
-                Add(Project(mesh.Positions[mesh.Indices[i]]), Project(mesh.Positions[mesh.Indices[i + 1]]),
-                    Project(mesh.Positions[mesh.Indices[i + 2]]), hasTwoSides);
+            foreach (var part in parts)
+                for (int i = part.Start; i < part.Start + part.Count; i += 3)
+                    Add(Project(mesh.Positions[mesh.Indices[i]]), Project(mesh.Positions[mesh.Indices[i + 1]]),
+                        Project(mesh.Positions[mesh.Indices[i + 2]]), hasTwoSides);
         }
 
         Vector3 Project(Vector3 p) => new(Vector3.Dot(p, right) / Step + Width / 2, p.Y / Step, Vector3.Dot(p, ahead));

@@ -10,7 +10,7 @@ namespace Content.Cast;
 /// </summary>
 public static class CastRoom
 {
-    const string Texts = "content/cast", Code = "content/builder/Cast";
+    const string Texts = "content/cast", Code = "content/builder/Cast", Format = "engine/Assets/Mesh.cs";
 
     internal static Instructor[] Everyone() =>
         [.. Directory.EnumerateFiles(Repository.PathOf(Texts), "*.txt").Order(StringComparer.Ordinal).Select(InstructorText.Read)];
@@ -22,11 +22,11 @@ public static class CastRoom
         {
             var man = InstructorText.Read(path);
             cast.Add($"cast/{man.Id}");
-            yield return new(cast[^1], [$"{Texts}/{Path.GetFileName(path)}", Code, "content/builder/Skeleton.cs"],
+            yield return new(cast[^1], [$"{Texts}/{Path.GetFileName(path)}", Code, Format, "content/builder/Skeleton.cs"],
                 pack => InstructorPack.Fill(pack, man), 3);
         }
         yield return new("characters", [], [.. cast], TakePictures, .01f) { Destination = Destination.Game };
-        yield return new("props", [Code], FillProps);
+        yield return new("props", [Code, Format], FillProps);
     }
 
     static void TakePictures(AssetPack pack, IReadOnlyDictionary<string, AssetPack> made)

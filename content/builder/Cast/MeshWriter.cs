@@ -27,6 +27,10 @@ namespace Content.Cast;
 /// </remarks>
 sealed class MeshWriter
 {
+    /// <summary>Of the triangles. Small things stay as they are.</summary>
+    const float CoarseShare = .42f;
+    const int SmallPiece = 1300;
+
     readonly List<(Piece Piece, Func<int, VertexWeights>? Weights)> parts = [];
 
     /// <param name="weights">For each vertex of the piece; without, no bones move it.</param>
@@ -44,19 +48,14 @@ sealed class MeshWriter
         List<Vector3> positions = [], normals = [];
         List<Vector4> picture = [], detail = [], outline = [], shares = [];
         List<uint> indices = [];
-        var triangles = new SortedDictionary<Slot, List<int>>();
+        SortedDictionary<Slot, List<int>> triangles = [], coarse = [];
         var shapes = new Dictionary<string, (List<int> Vertices, List<Vector3> Offsets)>();
         var bones = new List<int>();
         foreach (var (piece, weights) in parts)
         {
             var places = new Dictionary<(int, Paint), int>(piece.Vertices.Count);
-            foreach (var t in piece.Triangles)
-            {
-                var slot = t.Paint == Paint.EyeWhite ? eyes : Paints.SlotOf(t.Paint);
-                if (!triangles.TryGetValue(slot, out var list)) triangles[slot] = list = [];
-                // The game looks at the other side of the mirror.
-                list.AddRange([Place(t.A, t.Paint), Place(t.C, t.Paint), Place(t.B, t.Paint)]);
-            }
+            Sort(piece.Triangles, triangles);
+            Sort(piece.Triangles.Count < SmallPiece ? piece.Triangles : Simplifier.Coarser(piece, (int)(piece.Triangles.Count * CoarseShare)), coarse);
             foreach (var (shape, offsets) in piece.Shapes)
             {
                 if (!shapes.TryGetValue(shape, out var moved)) shapes[shape] = moved = ([], []);
@@ -66,6 +65,17 @@ sealed class MeshWriter
                         moved.Vertices.Add(place);
                         moved.Offsets.Add(ToGame(offsets[vertex]));
                     }
+            }
+
+            void Sort(List<Triangle> from, SortedDictionary<Slot, List<int>> to)
+            {
+                foreach (var t in from)
+                {
+                    var slot = t.Paint == Paint.EyeWhite ? eyes : Paints.SlotOf(t.Paint);
+                    if (!to.TryGetValue(slot, out var list)) to[slot] = list = [];
+                    // The game looks at the other side of the mirror.
+                    list.AddRange([Place(t.A, t.Paint), Place(t.C, t.Paint), Place(t.B, t.Paint)]);
+                }
             }
 
             int Place(int vertex, Paint paint)
@@ -87,22 +97,25 @@ sealed class MeshWriter
         }
         AverageOutlines(positions, normals, outline);
         var order = new List<int>();
-        var subMeshes = new List<SubMesh>();
-        foreach (var list in triangles.Values)
-        {
-            subMeshes.Add(new(order.Count, list.Count));
-            order.AddRange(list);
-        }
+        SubMesh[] subMeshes = [.. triangles.Keys.Select(slot => Append(triangles[slot]))];
+        SubMesh[] coarseSubMeshes = [.. triangles.Keys.Select(slot => Append(coarse.GetValueOrDefault(slot) ?? []))];
         var mesh = new Mesh
         {
             Name = name, Positions = [.. positions], Normals = [.. normals], Uv0 = [.. picture], Uv1 = [.. detail], Uv2 = [.. outline],
-            BoneIndices = [.. indices], BoneWeights = [.. shares], Indices = [.. order], SubMeshes = [.. subMeshes],
+            BoneIndices = [.. indices], BoneWeights = [.. shares], Indices = [.. order], SubMeshes = subMeshes,
+            CoarseSubMeshes = coarseSubMeshes,
             BlendShapes = [.. shapes.Select(s => new BlendShape(s.Key, [.. s.Value.Vertices], [.. s.Value.Offsets]))],
             Bones = [.. bones.Select(BoneName)],
             BindPoses = [.. bones.Select(b => Matrix4x4.CreateTranslation(-BonePosition(b)))],
         };
         mesh.Changed();
         return new(mesh, [.. triangles.Keys]);
+
+        SubMesh Append(List<int> list)
+        {
+            order.AddRange(list);
+            return new(order.Count - list.Count, list.Count);
+        }
 
         int Bone((int Bone, float Share) weight)
         {

@@ -35,7 +35,7 @@ public static class StageRoom
     public static IEnumerable<Job> Jobs()
     {
         yield return new("shaders", [Shaders], FillShaders, .01f) { Destination = Destination.Game };
-        yield return new("stage", [Code], FillStage, 2) { Destination = Destination.Game };
+        yield return new("stage", [Code, "engine/Assets/Mesh.cs"], FillStage, 2) { Destination = Destination.Game };
         foreach (string path in Directory.EnumerateFiles(Repository.PathOf(Men), "*.txt").Order(StringComparer.Ordinal))
         {
             var man = InstructorText.Read(path);

@@ -72,12 +72,14 @@ public sealed class RealStageTests : GraphicsTest
         // On the floor behind him, to the viewer's left.
         var place = LiveApplication.Instance.MainCamera.ToViewport(new(.8f, 0, -.8f));
         float before = Pixel(stage.RenderTexture!, place.X, place.Y).Z;
-        stage.SwitchCharacterSpotLightShadow(true);
+        // Machines without a graphics card leave this light off.
+        var spotLight = Scene.FindAnywhere<SpotLightShadowSource>()!;
+        spotLight.SetCameraEnabled(true);
         Loop.Step();
         Loop.Step();
         float shaded = Pixel(stage.RenderTexture!, place.X, place.Y).Z;
         Assert.True(shaded < before * .85f, $"{shaded} against {before}");
-        stage.SwitchCharacterSpotLightShadow(false);
+        spotLight.SetCameraEnabled(false);
         Loop.Step();
         Assert.Equal(before, Pixel(stage.RenderTexture!, place.X, place.Y).Z, .02f);
     }

@@ -19,7 +19,8 @@ sealed class PosedMesh
         Source = limb.Mesh;
         int count = Source.Positions.Length;
         (Positions, Normals, Outlines) = (new Vector3[count], new Vector3[count], new Vector3[count]);
-        Slots = new Slot[Source.Indices.Length / 3];
+        // Coarse ones come after these.
+        Slots = new Slot[Source.SubMeshes.Sum(part => part.Count) / 3];
         for (int s = 0; s < limb.Slots.Length; s++)
             Slots.AsSpan(Source.SubMeshes[s].Start / 3, Source.SubMeshes[s].Count / 3).Fill(limb.Slots[s]);
 

@@ -8,11 +8,15 @@ namespace Content.Cast;
 /// </summary>
 sealed class Simplifier
 {
-    const double BorderWeight = 6, NormalWeight = .15;
+    const double BorderWeight = 6, NormalWeight = .15, DetailWeight = 4;
+    /// <summary>Where vertices can't slide along a border, it needs more of them to stay round.</summary>
+    const double FixedBorderWeight = 100;
     const int ManyOwners = -1;
 
     readonly Piece piece;
     readonly Vector3[] places;
+    /// <summary>Where vertices may not move: which of the first ones each stands for now.</summary>
+    readonly int[]? originals;
     readonly Quadric[] quadrics;
     readonly List<int>[] trianglesAt;
     readonly int[] versions, marks;
@@ -26,10 +30,21 @@ sealed class Simplifier
         return piece.Compact();
     }
 
-    Simplifier(Piece piece)
+    /// <summary>Nearly the same surface with fewer triangles, between some of the vertices that the piece has.</summary>
+    public static List<Triangle> Coarser(Piece piece, int wantedTriangles)
+    {
+        var copy = new Piece { Vertices = [.. piece.Vertices], Triangles = [.. piece.Triangles] };
+        var simplifier = new Simplifier(copy, keepsVertices: true);
+        simplifier.Run(wantedTriangles);
+        int[] originals = simplifier.originals!;
+        return copy.Triangles.ConvertAll(t => new Triangle(originals[t.A], originals[t.B], originals[t.C], t.Paint));
+    }
+
+    Simplifier(Piece piece, bool keepsVertices = false)
     {
         this.piece = piece;
         int count = piece.Vertices.Count;
+        if (keepsVertices) originals = [.. Enumerable.Range(0, count)];
         places = [.. piece.Vertices.Select(v => v.Position)];
         (quadrics, trianglesAt) = (new Quadric[count], new List<int>[count]);
         (versions, marks, dead) = (new int[count], new int[count], new bool[piece.Triangles.Count]);
@@ -70,7 +85,7 @@ sealed class Simplifier
     void ProtectBorder(int a, int b, Triangle t)
     {
         var edge = places[b] - places[a];
-        var wall = new Quadric(Sdf.Unit(Vector3.Cross(edge, Facing(t.A, t.B, t.C))), places[a], edge.LengthSquared() * BorderWeight);
+        var wall = new Quadric(Sdf.Unit(Vector3.Cross(edge, Facing(t.A, t.B, t.C))), places[a], edge.LengthSquared() * (originals == null ? BorderWeight : FixedBorderWeight));
         quadrics[a].Add(wall);
         quadrics[b].Add(wall);
     }
@@ -79,15 +94,16 @@ sealed class Simplifier
     {
         var sum = quadrics[a];
         sum.Add(quadrics[b]);
-        Vector3 pa = places[a], pb = places[b], best = (pa + pb) / 2;
+        Vector3 pa = places[a], pb = places[b], best = originals == null ? (pa + pb) / 2 : pa;
         double cost = sum.Error(best);
-        if (sum.Minimum() is { } ideal && (ideal - best).LengthSquared() < (pa - pb).LengthSquared())
+        if (originals == null && sum.Minimum() is { } ideal && (ideal - best).LengthSquared() < (pa - pb).LengthSquared())
             (best, cost) = (ideal, sum.Error(ideal));
         if (sum.Error(pa) < cost) (best, cost) = (pa, sum.Error(pa));
         if (sum.Error(pb) < cost) (best, cost) = (pb, sum.Error(pb));
         // Two-tone shading shows the normals, so they count as much as the shape.
-        float turn = 1 - Vector3.Dot(piece.Vertices[a].Normal, piece.Vertices[b].Normal);
-        return (best, Math.Max(cost, 0) + (NormalWeight * turn + 1e-6) * (pa - pb).LengthSquared());
+        double unlike = NormalWeight * (1 - Vector3.Dot(piece.Vertices[a].Normal, piece.Vertices[b].Normal));
+        if (originals != null) unlike += DetailWeight * (piece.Vertices[a].Detail - piece.Vertices[b].Detail).LengthSquared();
+        return (best, Math.Max(cost, 0) + (unlike + 1e-6) * (pa - pb).LengthSquared());
     }
 
     void Run(int wanted)
@@ -161,6 +177,7 @@ sealed class Simplifier
         var edge = places[b] - places[a];
         float t = Math.Clamp(Vector3.Dot(place - places[a], edge) / MathF.Max(edge.LengthSquared(), 1e-9f), 0, 1);
         piece.Vertices[a] = Vertex.Between(piece.Vertices[a], piece.Vertices[b], t);
+        if (originals != null && place == places[b]) originals[a] = originals[b];
         places[a] = place;
         quadrics[a].Add(quadrics[b]);
         versions[a]++;
