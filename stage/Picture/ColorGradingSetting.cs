@@ -37,7 +37,7 @@ public sealed record ColorGradingSetting
     [Authored] public float MixerBlueOutGreenIn { get; init; }
     [Authored] public float mixerBlueOutBlueIn { get; init; } = 100;
     /// <summary>A colour and an offset for dark, middle and bright tones.</summary>
-    [Authored] public Vector4 Lift { get; init; } = new(1, 1, 1, 0);
-    [Authored] public Vector4 Gamma { get; init; } = new(1, 1, 1, 0);
-    [Authored] public Vector4 Gain { get; init; } = new(1, 1, 1, 0);
+    [Authored, Trackball(TrackballAttribute.Mode.Lift)] public Vector4 Lift { get; init; } = new(1, 1, 1, 0);
+    [Authored, Trackball(TrackballAttribute.Mode.Gamma)] public Vector4 Gamma { get; init; } = new(1, 1, 1, 0);
+    [Authored, Trackball(TrackballAttribute.Mode.Gain)] public Vector4 Gain { get; init; } = new(1, 1, 1, 0);
 }

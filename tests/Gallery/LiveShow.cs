@@ -9,7 +9,7 @@ namespace Gallery;
 
 /// <summary>
 /// A song with several performers, as its records describe it: the camera cuts from shot to shot, then a section takes over that shows one of
-/// them in slow motion. "--song 1".
+/// them in slow motion. "--song 1"; the preferences of a <see cref="LiveEditorSetting"/> say how fast it plays and how tall everybody is.
 /// </summary>
 public sealed class LiveShow : StageExhibit
 {
@@ -51,6 +51,9 @@ public sealed class LiveShow : StageExhibit
         timelines.Initialize([], null, dance, autoUpdateTimelineBranch: true, DirectorWrap.Loop);
         NoteBodies();
         AddSection(song, section, dance, await Load<AnimationClip>("motions/jumpingjack_2"));
+        var wishes = LiveEditorSetting.LoadPreferences();
+        LiveCharacterManager.Instance.IsCharacterNormalScale = wishes.IsCharacterNormalSize;
+        whole.Master.Speed = wishes.PlaySpeed;
         timelines.Play();
     }
 
