@@ -45,8 +45,6 @@ public sealed class Animator : Component
 
     public void AddState(string name, AnimationClip clip) => states.Add(new(name, clip));
 
-    public bool HasState(string name) => Find(name) != null;
-
     /// <summary>What its states would move if it were there, for checks of what was authored.</summary>
     public IEnumerable<string> FindMissing() =>
         from state in states
@@ -123,8 +121,6 @@ public sealed class Animator : Component
         CurrentState = null;
         playing.Clear();
     }
-
-    public bool IsDrivenBy(object somebody) => driver == somebody;
 
     /// <summary>Gives the pose for the coming frames; without effect when another one has taken over.</summary>
     public void Show(object by, ReadOnlySpan<PoseSample> parts)

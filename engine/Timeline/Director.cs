@@ -62,10 +62,7 @@ public sealed class Director : Component
     /// <summary>Raised when the end was reached or <see cref="Stop"/> called.</summary>
     public event Action? Stopped;
 
-    /// <summary>These play, pause, jump and stop with this one, at its speed, and begin anew when it does.</summary>
-    public IReadOnlyList<Director> Followers => followers;
-
-    /// <summary>Leading it again changes nothing.</summary>
+    /// <summary>It plays, pauses, jumps and stops with this one, at its speed, and begins anew when it does. Leading it again changes nothing.</summary>
     public void Lead(Director follower)
     {
         if (follower.leader == this) return;

@@ -45,8 +45,6 @@ public abstract class Track
         return clip;
     }
 
-    public void RemoveClip(TimelineClip clip) => clips.Remove(clip);
-
     /// <summary>Called when a timeline is built; hands the track's settings to its clips' templates where a family wants that.</summary>
     protected internal virtual MixerBehaviour CreateMixer() => new();
 

@@ -77,9 +77,6 @@ public abstract class Table
 
     public abstract int Count { get; }
 
-    /// <summary>The ids first, then the further keys.</summary>
-    public IReadOnlyList<KeyIndex> Indexes => AllIndexes;
-
     /// <summary>Reports every repeated value of a key that should be unique.</summary>
     public void ValidateUnique(ValidateResult result)
     {

@@ -58,8 +58,6 @@ public sealed class Shader
 
     public int Queue => text.Queue;
 
-    public int PassCount => passes.Length;
-
     internal ShaderValues Defaults => text.Defaults;
 
     internal ReadOnlySpan<ShaderPass> Passes => passes;
@@ -78,9 +76,6 @@ public sealed class Shader
         if (Known.TryGetValue(name, out var shader)) return shader;
         return Known[name] = new(name, ShaderFiles.Read(name) ?? text);
     }
-
-    /// <summary>The number of a named pass, or -1.</summary>
-    public int FindPass(string name) => Array.FindIndex(passes, pass => pass.Name == name);
 
     /// <summary>What the text says about a tag, "" when nothing.</summary>
     public string Tag(string name) => text.Tags.GetValueOrDefault(name, "");

@@ -59,8 +59,6 @@ public abstract class ShaderValues
     /// <summary>The colour as it was set.</summary>
     public Color GetColor(PropertyId id) => Color.FromVector(GetVector(id));
 
-    public Matrix4x4 GetMatrix(PropertyId id) => Find(id)?.Matrix ?? Matrix4x4.Identity;
-
     public Texture? GetTexture(PropertyId id) => Find(id)?.Texture;
 
     public void Remove(PropertyId id) => FindOwn(id)?.Clear();

@@ -16,9 +16,6 @@ public static class LineBreaker
     /// <summary>Lines with room for more characters than this are read, not spoken, and are filled.</summary>
     const int LongestSpoken = 28;
 
-    /// <summary>True when a line may end between these two characters.</summary>
-    public static bool CanBreak(char before, char after) => CostBetween(before, after) < Forbidden;
-
     /// <summary>A mark whose right half is empty, as "。" is: at the end of a line that half needs no room.</summary>
     internal static bool IsEmptyRight(char c) => "、。，．）」』】〕〉》｝".Contains(c);
 
