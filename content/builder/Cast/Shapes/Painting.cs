@@ -37,7 +37,7 @@ static class Painting
     }
 
     /// <summary>Cuts triangles of every paint: leaving some whole would tear the surface open when it is simplified.</summary>
-    static void CutAlong(Piece piece, Func<Vector3, float> line)
+    public static void CutAlong(Piece piece, Func<Vector3, float> line)
     {
         var values = new float[piece.Vertices.Count];
         Parallel.For(0, values.Length, i => values[i] = line(piece.Vertices[i].Position));
