@@ -51,7 +51,6 @@ sealed class Figure
             () => BuildUpperSkin(top), BuildHands, () => BuildLegs(bottom), garment.Build, bottom.Build, new Shoes(outfit.HighShoes).Build,
             () => DrawCreases(top, bottom),
         ];
-        if (outfit.Top == TopCut.Jacket) makers.Add(garment.BuildHood);
         if (outfit.WristbandLeft) makers.Add(() => Accessories.Wristband(body, true));
         if (outfit.WristbandRight) makers.Add(() => Accessories.Wristband(body, false));
         if (outfit.Towel) makers.Add(() => Accessories.Towel(body, top));

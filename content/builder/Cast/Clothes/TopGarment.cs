@@ -8,7 +8,7 @@ sealed class TopGarment(TopShape shape, BodyShape body, OutfitDesign outfit)
     public Piece Build()
     {
         float reach = outfit.Top switch { TopCut.Jacket => 56, TopCut.Tank => 23, _ => 37 + MathF.Max(0, outfit.Sleeve - 16) };
-        var piece = SurfaceNets.Build(shape.Distance, new(-reach, shape.Hem - 5, -20), new(reach, 149, 14), .78f, Paint.Top);
+        var piece = SurfaceNets.Build(shape.Distance, new(-reach, shape.Hem - 5, -21), new(reach, 150, 14), .78f, Paint.Top);
         // What lies deep under the skin was only needed to close the solid.
         piece.Remove(p => body.UpperBody(p) < -.45f);
         int budget;
@@ -16,7 +16,7 @@ sealed class TopGarment(TopShape shape, BodyShape body, OutfitDesign outfit)
         {
             case TopCut.TShirt: PaintTShirt(piece); budget = 6800; break;
             case TopCut.Tank: PaintTank(piece); budget = 5600; break;
-            case TopCut.Jacket: PaintJacket(piece); budget = 7600; break;
+            case TopCut.Jacket: PaintJacket(piece); budget = 8900; break;
             default: PaintCompression(piece); budget = 7400; break;
         }
         Simplifier.Reduce(piece, budget);
@@ -30,6 +30,8 @@ sealed class TopGarment(TopShape shape, BodyShape body, OutfitDesign outfit)
         else if (outfit.Top == TopCut.Compression) AddTightHems(borders);
         else
             Piping.AddNeck(borders, shape.Closed, shape.CrewNeck, .85f, 1, outfit.Top == TopCut.TShirt ? Paint.Accent : Paint.Under);
+        if (outfit.Top == TopCut.Jacket)
+            foreach (int side in (int[])[1, -1]) AddCord(borders, side);
         return piece.Append(borders);
     }
 
@@ -53,6 +55,9 @@ sealed class TopGarment(TopShape shape, BodyShape body, OutfitDesign outfit)
         return Mix(side, 5.2f, Ramp(pit, top, p.Y) * .35f + .65f * Math.Clamp((p.Y - pit) / (top - pit), 0, 1)) - x;
     }
 
+    /// <summary>Height over the middle of the arm, which goes on as a line to the neck.</summary>
+    static float AboveSleeve(Vector3 p) => Vector3.Dot(LeftSide(p) - BodyShape.Shoulder, Unit(new(-BodyShape.ArmDirection.Y, BodyShape.ArmDirection.X, 0)));
+
     void PaintTShirt(Piece piece)
     {
         piece.Fill(Raglan, Paint.Second);
@@ -69,11 +74,16 @@ sealed class TopGarment(TopShape shape, BodyShape body, OutfitDesign outfit)
 
     void PaintJacket(Piece piece)
     {
-        // Open at the top: a wedge of the shirt below, drawn on the same surface.
-        piece.Fill(p => MathF.Max(MathF.Abs(p.X) - .32f * (p.Y - 124), -p.Z), Paint.Under);
-        piece.Band(p => p.Z > 0 && p.Y < 126 ? p.X : 9, .34f, Paint.Trim, Paint.Top);
+        // A stripe along the upper side of the sleeves; what the cut finds below them gets its colour back.
+        piece.Band(p => p.Z + 2.2f, 1.1f, Paint.Accent);
+        piece.Fill(AboveSleeve, Paint.Top);
+        piece.Band(p => p.Z > 0 ? p.X : 9, .34f, Paint.Trim);
+        piece.Fill(shape.FromHoodSeam, Paint.Top);
+        // Open at the top: a wedge of the shirt below, drawn on the same surface; higher up the hood is its border.
+        piece.Fill(p => MathF.Max(MathF.Max(MathF.Abs(p.X) - .42f * (p.Y - 124.2f), -p.Z), -shape.FromHoodSeam(p)), Paint.Under);
+        piece.Fill(p => MathF.Max(TopShape.HoodOpening(p) - .25f, shape.FromHoodSeam(p)), Paint.Second);
+        piece.Band(shape.FromHoodSeam, .13f, Paint.TopFold, Paint.Top);
         piece.Fill(p => MathF.Min(43.6f - OnSleeve(p, 20), shape.AboveHem(p) - 3.6f), Paint.Second);
-        piece.Band(p => MathF.Abs(p.X) > 20 && p.Y > 100 ? p.Z + 2.2f : 9, 1.1f, Paint.Accent, Paint.Top);
         // Slanted pockets.
         piece.Band(p => p.Z > 0 && p.Y is > 93 and < 104 ? MathF.Abs(p.X) - 13.4f + (p.Y - 93) * .32f : 9, .17f, Paint.TopFold, Paint.Top);
     }
@@ -89,23 +99,13 @@ sealed class TopGarment(TopShape shape, BodyShape body, OutfitDesign outfit)
         piece.Fill(p => shape.SleeveEnd - 1.2f - OnSleeve(p, 17), Paint.Accent);
     }
 
-    public Piece BuildHood()
-    {
-        var piece = SurfaceNets.Build(shape.Hood, new(-13, 124, -21), new(13, 150, 10), .8f, Paint.Top);
-        piece.Remove(p => shape.Distance(p) < -.3f || body.UpperBody(p) < -.3f);
-        piece.Fill(p => TopShape.HoodOpening(p) - .25f, Paint.Second);
-        Simplifier.Reduce(piece, 1300);
-        foreach (int side in (int[])[1, -1]) AddCord(piece, side);
-        return piece;
-    }
-
     /// <summary>Cords hang from the hood, one a little longer.</summary>
     void AddCord(Piece piece, int side)
     {
-        Vector3 On(float x, float y) =>
-            new(x * side, y, DepthAt(p => MathF.Min(shape.Distance(p), shape.Hood(p)), x * side, y) + .2f);
+        Vector3 On(float x, float y) => new(x * side, y, DepthAt(shape.Distance, x * side, y) + .2f);
         float end = side > 0 ? 119 : 121.5f;
-        piece.AddTube(Spline.Smooth(7, On(4.2f, 135), On(4.8f, 129), On(4.5f, end)), .26f, .26f, Vector3.UnitX, Paint.Trim, corners: 5);
+        Vector3[] line = [.. Spline.Smooth(10, On(4.2f, 135), On(4.8f, 129), On(4.5f, end)).Select(p => On(p.X * side, p.Y))];
+        piece.AddTube(line, .26f, .26f, Vector3.UnitX, Paint.Trim, corners: 5);
         piece.AddTube([On(4.5f, end + .4f), On(4.5f, end - 1.1f)], .42f, .42f, Vector3.UnitX, Paint.Accent, corners: 6);
     }
 }

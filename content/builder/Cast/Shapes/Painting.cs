@@ -73,6 +73,15 @@ static class Painting
         }
         piece.Triangles = result;
 
+        // Where the surface bends, the middle of an edge lies beside it, and the border would wobble.
+        Vertex OnSurface(Vertex v)
+        {
+            if (piece.Solid is not { } solid) return v;
+            var gradient = Sdf.Gradient(solid, v.Position);
+            var way = gradient * (solid(v.Position) / MathF.Max(gradient.LengthSquared(), .3f));
+            return way.Length() < .4f ? v with { Position = v.Position - way } : v;
+        }
+
         int CutEdge(int from, int to)
         {
             var edge = from < to ? (from, to) : (to, from);
@@ -80,7 +89,7 @@ static class Painting
             var (u, v) = edge;
             float t = values[u] / (values[u] - values[v]);
             // A cut close to a corner would leave a sliver; the corner itself is near enough.
-            return cuts[edge] = t < .04f ? u : t > .96f ? v : piece.Add(Vertex.Between(piece.Vertices[u], piece.Vertices[v], t));
+            return cuts[edge] = t < .04f ? u : t > .96f ? v : piece.Add(OnSurface(Vertex.Between(piece.Vertices[u], piece.Vertices[v], t)));
         }
     }
 
