@@ -107,7 +107,7 @@ sealed class BodyWeights(BodyShape body)
         var (thigh, half, shin) = Hinge(BodyShape.Knee.Y - p.Y, 6);
         float foot = Ramp(12.5f, 7.5f, p.Y), toes = Ramp(6.5f, 11.5f, p.Z) * foot;
         // The crotch belongs to both legs; below it each goes its own way, however close to the other.
-        float apart = MathF.Abs(p.X) * (1 + 2.5f * MathF.Max(0, BottomGarment.Crotch + .5f - p.Y));
+        float aside = MathF.Abs(p.X), apart = aside + MathF.Min(.8f, aside * 5) * MathF.Max(0, BottomGarment.Crotch + .5f - p.Y);
         float bentHip = Ramp(.35f, 1, legShare), shared = MathF.Max(0, 1 - apart / 4), own = 1 - .5f * shared * shared;
         Add(ref found, side, share * own);
         Add(ref found, other, share * (1 - own));

@@ -5,7 +5,7 @@ namespace Content.Cast;
 /// <summary>A pair of training shoes.</summary>
 sealed class Shoes(bool high)
 {
-    const float TurnOut = .10f, SoleTop = 3.1f;
+    const float TurnOut = .10f;
 
     /// <summary>From the figure to one shoe: out, up, towards the toes.</summary>
     static Vector3 OnShoe(Vector3 p)
@@ -23,10 +23,15 @@ sealed class Shoes(bool high)
         upper = Join(upper, Cone(p, new(0, 5, -2), new(0, high ? 15 : 11.3f, -1.9f), 4.2f, 4.0f), 2.5f);
         upper = Join(upper, Cone(p, new(0, 8.4f, 0), new(0, 5.2f, 7.5f), 2.9f, 3), 2);
         upper = Cut(Cut(upper, p.Y - (high ? 14.5f : 9.6f + .14f * p.Z), .4f), .8f - p.Y, .3f);
-        float toeSpring = MathF.Max(0, p.Z - 11) * .10f, heel = .45f * Ramp(2, -5, p.Z);
-        float sole = Cut(Footprint(p) - .3f, MathF.Abs(p.Y - 1.55f - toeSpring - heel * .5f) - 1.5f - heel * .5f, .5f);
+        float bottom = .05f + ToeSpring(p), middle = (SoleTop(p) + bottom) / 2;
+        float sole = Cut(Footprint(p) - .3f, MathF.Abs(p.Y - middle) - middle + bottom, .5f);
         return MathF.Min(upper, sole);
     }
+
+    static float ToeSpring(Vector3 p) => MathF.Max(0, p.Z - 11) * .10f;
+
+    /// <summary>Highest at the heel.</summary>
+    static float SoleTop(Vector3 p) => 3.05f + ToeSpring(p) + .45f * Ramp(2, -5, p.Z);
 
     static float Footprint(Vector3 p)
     {
@@ -38,7 +43,6 @@ sealed class Shoes(bool high)
     public Piece Build()
     {
         var piece = SurfaceNets.Build(Distance, new(1, -1, -11), new(20, 17, 21), .62f, Paint.Shoe);
-        static float Toe(Vector3 q) => MathF.Max(0, q.Z - 10) * .08f;
         // A slanted bar, a cap at the toe, a counter at the heel, the tongue and its laces.
         Fill(q => MathF.Max(MathF.Abs(q.Z - .8f - (q.Y - 3) * .55f) - 1.1f, 3 - q.Y), Paint.Accent);
         Fill(q => q.Z > 3 ? 13.6f - q.Z + (q.Y - 3) * .5f : 9, Paint.Second);
@@ -49,8 +53,9 @@ sealed class Shoes(bool high)
             float z = 2.6f + i * 1.9f;
             Fill(q => MathF.Max(MathF.Max(MathF.Abs(q.Z - z) - .36f, 4.3f - q.Y), MathF.Abs(q.X) - 2), Paint.Lace);
         }
-        Fill(q => q.Y - SoleTop - Toe(q) - .2f * Ramp(2, -5, q.Z), Paint.Sole);
-        piece.Band(p => OnShoe(p).Y - 1.35f - Toe(OnShoe(p)), .22f, Paint.Accent);
+        // A little up the shoe: exactly on the edge of the sole the colours would fray.
+        Fill(q => q.Y - SoleTop(q) - .3f, Paint.Sole);
+        piece.Band(p => OnShoe(p).Y - 1.35f - ToeSpring(OnShoe(p)), .22f, Paint.Accent);
         return Simplifier.Reduce(piece, 950).WithMirrorImage();
 
         void Fill(Func<Vector3, float> region, Paint paint) => piece.Fill(p => region(OnShoe(p)), paint);

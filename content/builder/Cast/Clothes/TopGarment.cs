@@ -16,10 +16,11 @@ sealed class TopGarment(TopShape shape, BodyShape body, OutfitDesign outfit)
         {
             case TopCut.TShirt: PaintTShirt(piece); budget = 6800; break;
             case TopCut.Tank: PaintTank(piece); budget = 5600; break;
-            case TopCut.Jacket: PaintJacket(piece); budget = 8900; break;
+            case TopCut.Jacket: PaintJacket(piece); budget = 8800; break;
             default: PaintCompression(piece); budget = 7400; break;
         }
         Simplifier.Reduce(piece, budget);
+        if (outfit.Top != TopCut.Tank) LightSleeveEnds(piece);
         foreach (ref var v in piece.Span) v.Picture = Emblems.OnChest(v.Position);
         var borders = new Piece();
         if (outfit.Top == TopCut.Tank)
@@ -46,6 +47,17 @@ sealed class TopGarment(TopShape shape, BodyShape body, OutfitDesign outfit)
     /// <summary>Centimetres along the arm; 0 on the trunk.</summary>
     static float OnSleeve(Vector3 p, float from) => MathF.Abs(p.X) > from ? BodyShape.AlongArm(p) : 0;
 
+    /// <summary>The narrow rim would flicker between light and shade, so all of it faces outwards and a little along the arm.</summary>
+    void LightSleeveEnds(Piece piece)
+    {
+        foreach (ref var v in piece.Span)
+        {
+            if (OnSleeve(v.Position, 17) < shape.SleeveEnd - 1) continue;
+            var along = BodyShape.ArmDirection with { X = MathF.CopySign(BodyShape.ArmDirection.X, v.Position.X) };
+            v.Normal = Unit(Unit(v.Normal - along * Vector3.Dot(v.Normal, along)) + along * .35f);
+        }
+    }
+
     /// <summary>The colours meet on a line from the neck to the armpit, so no stripe has to cross the moving joint.</summary>
     float Raglan(Vector3 p)
     {
@@ -56,7 +68,8 @@ sealed class TopGarment(TopShape shape, BodyShape body, OutfitDesign outfit)
     }
 
     /// <summary>Height over the middle of the arm, which goes on as a line to the neck.</summary>
-    static float AboveSleeve(Vector3 p) => Vector3.Dot(LeftSide(p) - BodyShape.Shoulder, Unit(new(-BodyShape.ArmDirection.Y, BodyShape.ArmDirection.X, 0)));
+    static float AboveSleeve(Vector3 p) =>
+        Vector3.Dot(LeftSide(p) - BodyShape.Shoulder, new(-BodyShape.ArmDirection.Y, BodyShape.ArmDirection.X, 0));
 
     void PaintTShirt(Piece piece)
     {
@@ -91,7 +104,12 @@ sealed class TopGarment(TopShape shape, BodyShape body, OutfitDesign outfit)
     void PaintCompression(Piece piece)
     {
         // Panels follow the muscles: a yoke over the shoulders, a wedge along the flank.
-        float Yoke(Vector3 p) => 130 + .56f * MathF.Abs(p.X) - p.Y - 2 * Ramp(2, -4, p.Z);
+        float Yoke(Vector3 p)
+        {
+            // Steeper at the shoulders, so that its border crosses them instead of running along them.
+            float x = MathF.Abs(p.X), outside = MathF.Max(0, x - 11);
+            return 130 + .56f * x + .09f * outside * outside - p.Y - 2 * Ramp(2, -4, p.Z);
+        }
         piece.Fill(Yoke, Paint.Second);
         piece.Band(Yoke, .34f, Paint.Accent);
         piece.Fill(p => MathF.Max(MathF.Abs(p.Z + 1.5f) - .15f * (122 - p.Y), MathF.Max(8 - MathF.Abs(p.X), MathF.Abs(p.X) - 18.5f)),
