@@ -34,9 +34,9 @@ static class Postures
         },
         ["crab"] = key =>
         {
-            (key[Channel.Lean], key[Channel.FreePitch], key[Channel.LeftKnee], key[Channel.RightKnee]) = (-38, .6f, 80, 80);
-            key.Legs = [Foot(0, .12f, .60f, 4), Foot(1, .12f, .60f, 4)];
-            key.Arms = [Hand(0, .20f, -.30f), Hand(1, .20f, -.30f)];
+            (key[Channel.Lean], key[Channel.FreePitch], key[Channel.LeftKnee], key[Channel.RightKnee]) = (-56, .6f, 84, 84);
+            key.Legs = [Foot(0, .12f, .68f, 4), Foot(1, .12f, .68f, 4)];
+            key.Arms = [Hand(0, .20f, -.26f), Hand(1, .20f, -.26f)];
         },
     };
 

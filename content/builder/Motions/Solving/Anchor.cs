@@ -11,6 +11,8 @@ sealed record Anchor(string Bone, Vector3 Wrist, Vector3 Elbow, Vector3 Fingers,
     {
         ["hips"] = On("Hips", (.185f, .055f, -.025f), (1, 0, -.55f), (-.30f, -.50f, .80f), (-1, -.1f, -.3f)),
         ["ears"] = On("Head", (.150f, .035f, .005f), (1, -.1f, .12f), (-.42f, .55f, -.50f), (-.8f, -.2f, .5f)),
+        // As at the ears, with the elbow pulled ahead: it can meet a knee.
+        ["temples"] = On("Head", (.150f, .035f, .020f), (.2f, -.75f, 1), (-.35f, .75f, -.40f), (-.9f, -.1f, .2f)),
         ["nape"] = On("Head", (.130f, -.005f, -.075f), (1, -.1f, .15f), (-.95f, .2f, -.25f), (.1f, .1f, 1)),
         ["chin"] = On("Head", (.040f, -.145f, .125f), (.35f, -1, .1f), (-.22f, .90f, -.18f), (-.3f, -.1f, -1)),
         ["mouth"] = On("Head", (.050f, -.090f, .190f), (.7f, -1, 0), (-.35f, .75f, -.2f), (-1, 0, -.5f)),

@@ -32,7 +32,9 @@ static class ArmGoals
     {
         int outward = Words.Sign(side);
         var wrist = goal.Place + new Vector3(0, WristHeight, -WristBehindPlace);
-        var pole = Vector3.Transform(new(outward * .40f, -.8f, -.8f), body.Chest);
+        // Elbows point to the feet; with the chest up, away from them.
+        var pole = Vector3.Transform(new(outward * .40f, -.8f, -.8f), body.Chest)
+            - Vector3.UnitZ * 2 * Smooth(.1f, .4f, Vector3.Transform(Vector3.UnitZ, body.Chest).Y);
         Reach(body.Shoulder[side], wrist, Figure.UpperArm, Figure.Forearm, pole, out var upper, out var lower, out var hinge);
         return new(upper, lower, hinge, new(-outward * .06f, -.10f, 1), -Vector3.UnitY);
     }

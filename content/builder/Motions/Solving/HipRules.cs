@@ -121,7 +121,7 @@ static class HipRules
         errors.Add(2 * chest * (chestCentre.Z - headwards * ChestPlaceLying));
         errors.Add((hips + chest) * body.Hips.X);
         int lower = body.Ankle[0].Y < body.Ankle[1].Y ? 0 : 1;
-        errors.Add(8 * feet * (body.Ankle[lower].Y - .152f));
+        errors.Add(8 * feet * (body.Ankle[lower].Y - .075f));
         errors.Add(3 * feet * (body.Ankle[lower].Z - FeetPlaceLying));
         errors.Add(3 * feet * body.Ankle[lower].X);
     }
