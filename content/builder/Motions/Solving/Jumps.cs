@@ -6,7 +6,7 @@ namespace Content.Motions;
 /// </summary>
 sealed class Jumps
 {
-    const float Gravity = 9.81f, PushTime = .34f, CatchTime = .36f, RiseTime = .6f, Gather = .5f;
+    const float Gravity = 9.81f, PushTime = .34f, CatchTime = .3f, RiseTime = .6f, Gather = .5f;
 
     readonly record struct Knot(float Time, float Value, float Speed);
 
