@@ -67,9 +67,10 @@ public abstract class TrainingRootNavigatedPresenter : Presenter, IPage
     public async Task LoadCharacter(Character character, string? initialMotion, LiveSceneType sceneType)
     {
         await Stage.LoadCharacter(character, initialMotion);
-        await Frames.Next();
+        // He is seen in this very frame, so the camera must be where he needs it.
         Stage.SetSceneType(sceneType);
         Stage.UpdateSceneState();
+        await Frames.Next();
         Stage.WarmUpCharacter();
     }
 

@@ -21,6 +21,7 @@ public static class Loop
         new("frame waits", Frames.Advance),
         new("tweens", Tween.Advance),
         new("continuations of waits", Thread.Run),
+        new("starts of what waits brought", World.Start),
         new("animation", World.Animate),
         new("late updates", World.LateUpdate),
         new("destruction", World.Bury),

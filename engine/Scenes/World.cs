@@ -34,7 +34,10 @@ static class World
         LateUpdates.Remove(component, duties.Late);
     }
 
-    /// <summary>Before the updates. What a start brings into play starts in the same frame.</summary>
+    /// <summary>
+    /// Before the updates, and once more before the animation: nobody is seen before he started. What a start brings into play starts in the
+    /// same frame.
+    /// </summary>
     public static void Start()
     {
         for (int i = 0; i < Newcomers.Count; i++)
