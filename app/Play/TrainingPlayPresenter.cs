@@ -76,6 +76,7 @@ public sealed partial class TrainingPlayPresenter : TrainingRootNavigatedPresent
         // Stretching is done in the evening sun.
         Stage.SwitchCharacterSpotLightShadow(!program.Music.IsStretch);
         gameState.Start();
+        ShowMoment();
         RootView.SetActiveFadeAsync(false, FadeSeconds).Forget();
         view.SetActiveUi(true);
         ExecuteTaskLater(async () =>
@@ -90,6 +91,11 @@ public sealed partial class TrainingPlayPresenter : TrainingRootNavigatedPresent
         if (gameState.CurrentState != TrainingGameState.State.Playing) return;
         gameState.UpdateTime(Time.Delta);
         FollowSong();
+        ShowMoment();
+    }
+
+    void ShowMoment()
+    {
         view.PlayTimelineTo(gameState.GameTime);
         ShowTimes();
         ShowBeat();

@@ -48,6 +48,19 @@ public sealed class LifeCycleTests : WorldTest
     }
 
     [Fact]
+    public void What_comes_with_the_end_of_a_wait_has_started_before_it_is_seen()
+    {
+        async void AddLater()
+        {
+            await Frames.Next();
+            new SceneObject("a").Add<Writer>();
+        }
+        AddLater();
+        Loop.Step();
+        Assert.Equal("created a, enabled a, started a, late a", Told());
+    }
+
+    [Fact]
     public void An_inactive_object_is_created_but_starts_only_when_switched_on()
     {
         var parent = new SceneObject("parent") { Active = false };

@@ -41,6 +41,8 @@ sealed class TextLayout
     /// <summary>In sizes of the type.</summary>
     public const float IconSize = 1.15f, IconGap = .2f;
 
+    /// <summary>From the baseline, where the type has them, to half the height of the characters around them.</summary>
+    const float DotsRise = .33f;
     const float LeastScale = .6f, Ascent = .88f;
     // Texts appear character by character, so no two may melt into one glyph.
     static readonly Feature[] Features = [Feature.Parse("-liga"), Feature.Parse("-clig"), Feature.Parse("-dlig"), Feature.Parse("-calt")];
@@ -243,11 +245,11 @@ sealed class TextLayout
         for (int i = 0; i < infos.Length;)
         {
             int first = i, cluster = (int)infos[i].Cluster;
-            float width = 0;
+            float width = 0, rise = shown[start + cluster] == '…' ? DotsRise * size : 0;
             int firstGlyph = glyphs.Count;
             for (; i < infos.Length && infos[i].Cluster == cluster; i++)
             {
-                glyphs.Add(new(face, (ushort)infos[i].Codepoint, width + positions[i].XOffset * unit, positions[i].YOffset * unit, size, paint));
+                glyphs.Add(new(face, (ushort)infos[i].Codepoint, width + positions[i].XOffset * unit, positions[i].YOffset * unit + rise, size, paint));
                 width += positions[i].XAdvance * unit;
             }
             int place = start + cluster, next = i < infos.Length ? start + (int)infos[i].Cluster : end;
