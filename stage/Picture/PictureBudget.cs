@@ -8,7 +8,7 @@ public enum EdgeQuality { Everything, Performers, Guessed }
 /// <summary>What the stage's picture may cost on this machine. Without a graphics card it is smaller and leaves out what is missed least.</summary>
 public static class PictureBudget
 {
-    const int SmallestHeight = 540, SmallHeight = 750, GuessedHeight = 600;
+    const int SmallestHeight = 540, SmallHeight = 620;
 
     /// <summary>The preference "StagePicture" decides; "full" or "small", otherwise the machine does.</summary>
     public static bool IsSmall => Preferences.Get("StagePicture", "") switch
@@ -29,7 +29,7 @@ public static class PictureBudget
     public static void Fit(LiveQualitySetting quality)
     {
         if (!IsSmall) return;
-        int height = Math.Clamp(Screen.Area.Height, SmallestHeight, Edges == EdgeQuality.Guessed ? GuessedHeight : SmallHeight);
+        int height = Math.Clamp(Screen.Area.Height, SmallestHeight, SmallHeight);
         (quality.Resolution, quality.TransparentMsaa, quality.BloomQuality) = (height, 1, BloomQualityType.Low);
         (quality.OpaqueMsaa, quality.CharacterMsaa) = Edges switch
         {

@@ -7,7 +7,7 @@ namespace DALU2.Live;
 public sealed class PictureWatch : Component
 {
     /// <summary>An empty stage is the smaller part of the work.</summary>
-    const float SlowSeconds = 1 / 22f, SlowWhenEmpty = 1 / 30f;
+    const float SlowSeconds = 1 / 25f, SlowWhenEmpty = 1 / 30f;
     /// <summary>Frames. Whatever loads makes single long ones: only steady slowness counts.</summary>
     public const int Patience = 12;
 
