@@ -7,11 +7,17 @@ namespace Engine;
 sealed class Mixer
 {
     const int Block = 128;
+
+    /// <summary>How loud music is beside speech, and the frames in which it steps back and returns.</summary>
+    const float BesideSpeech = .5f;
+    const int StepBack = Sound.Rate / 16, Comeback = Sound.Rate * 2 / 5;
+
     readonly Lock gate = new();
     readonly List<Voice> voices = new(64);
     readonly Queue<Voice> idle = new(64);
     readonly Limiter limiter = new();
     float[] block = new float[Block * 2], next = new float[Block * 2];
+    SoundCategory? music, speech;
     long begin;
     bool isTouched;
 
@@ -38,6 +44,13 @@ sealed class Mixer
     {
         Volatile.Write(ref isTouched, true);
         Touched();
+    }
+
+    /// <summary>From now on music steps back while somebody speaks.</summary>
+    public void MakeRoom(SoundCategory? music, SoundCategory? speech)
+    {
+        lock (gate) (this.music, this.speech) = (music, speech);
+        Touch();
     }
 
     /// <summary>A voice that waits until it may start.</summary>
@@ -134,6 +147,8 @@ sealed class Mixer
                 if (voice.Start == Voice.Never && voice.MayStart && voice.IsReady) Volatile.Write(ref isTouched, true);
                 if (voice.End > frame && !voice.HasFailed || voice.Start == Voice.Never && !voice.IsStopped && !voice.HasFailed) continue;
                 voice.HasEnded = true;
+                // The music is still on its way back.
+                if (voice.Category == speech && !voice.HasFailed && voice.End + Comeback > frame) continue;
                 voices.RemoveAt(i);
                 idle.Enqueue(voice);
             }
@@ -151,6 +166,25 @@ sealed class Mixer
     void Fill(float[] samples, long from)
     {
         samples.AsSpan().Clear();
-        foreach (var voice in voices) voice.Mix(from, samples);
+        foreach (var voice in voices)
+            if (voice.Category == music) voice.Mix(from, samples);
+        for (int i = 0; i < samples.Length && music != null; i += 2)
+        {
+            float gain = MusicAt(from + i / 2);
+            samples[i] *= gain;
+            samples[i + 1] *= gain;
+        }
+        foreach (var voice in voices)
+            if (voice.Category != music) voice.Mix(from, samples);
+    }
+
+    /// <summary>How loud music is at a frame beside what is spoken then.</summary>
+    float MusicAt(long frame)
+    {
+        float room = 0;
+        foreach (var voice in voices)
+            if (voice.Category == speech && voice.Start != Voice.Never)
+                room = Math.Max(room, Math.Min((frame - voice.Start) / (float)StepBack, (voice.End + Comeback - frame) / (float)Comeback));
+        return 1 - Math.Min(room, 1) * (1 - BesideSpeech);
     }
 }

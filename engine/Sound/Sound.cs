@@ -32,6 +32,7 @@ public static class Sound
     {
         Detach();
         known = null;
+        Mixer.MakeRoom(null, null);
         Mixer.StopAll();
         foreach (var category in Categories.Values) category.Volume = 1;
     }
@@ -45,7 +46,11 @@ public static class Sound
     }
 
     /// <summary>From now on only these categories exist.</summary>
-    public static void SetUp(SoundSetup setup) => known = setup.Categories;
+    public static void SetUp(SoundSetup setup)
+    {
+        known = setup.Categories;
+        Mixer.MakeRoom(setup.Music == null ? null : Category(setup.Music), setup.Speech == null ? null : Category(setup.Speech));
+    }
 
     /// <exception cref="KeyNotFoundException">The game's setup has no such category.</exception>
     public static SoundCategory Category(string name)

@@ -41,6 +41,28 @@ public sealed class MixingTests : SoundTest
     }
 
     [Fact]
+    public void Music_steps_back_while_somebody_speaks_and_returns_without_a_jump()
+    {
+        Sound.SetUp(Markup.Read<SoundSetup>("<SoundSetup Categories='Song Voice Else' Music='Song' Speech='Voice' />", "setup"));
+        // What is spoken is silent here: only the song is heard.
+        var bank = Bank((new("song", "Song"), Wav(3, _ => .5f)), (new("line", "Voice"), Wav(.5, _ => 0)), (new("tap", "Else"), Wav(.5, _ => 0)));
+        using CuePlayer song = new() { Cue = bank.Cue("song") }, other = new() { Cue = bank.Cue("tap") };
+        int start = Heard;
+        song.Start();
+        other.Start();
+        Step(30);
+        Assert.Equal(.5f, Recording.Samples[^1], 1e-4f);
+        other.Cue = bank.Cue("line");
+        other.Start();
+        Step(20);
+        Assert.InRange(Recording.Samples[^1], .2f, .35f);
+        Step(60);
+        Assert.Equal(.5f, Recording.Samples[^1], 1e-4f);
+        var heard = Recording.Samples[(start * 2 + 2)..].ToArray();
+        Assert.InRange(heard.Zip(heard.Skip(2)).Max(p => Math.Abs(p.First - p.Second)), 0, .001f);
+    }
+
+    [Fact]
     public void A_loud_sum_is_turned_down_without_breaking_its_shape()
     {
         var category = Sound.Category("Loud");

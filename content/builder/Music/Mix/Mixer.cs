@@ -9,7 +9,12 @@ public sealed class Mixer
 {
     const double Reference = -23, LoopTail = 4, TuneAhead = 2;
     const float DuckSeconds = .26f;
-    static readonly double[] EnergyGain = [-2, -2, -1.8, -1.6, 0, .4];
+
+    /// <summary>Per energy, how many LU a section may stand over the verses: breaks breathe, choruses lift, whatever plays in them.</summary>
+    static readonly (double Least, double Most)[] Over = [(0, 0), (-6, -4), (-4, -2), (-1, 1), (3.8, 4.6), (4.2, 5)];
+
+    /// <summary>Per energy, how wide the stage is.</summary>
+    static readonly float[] Width = [1, 1, .9f, .9f, 1.15f, 1.2f];
 
     readonly Song song;
     readonly Sheet sheet;
@@ -32,7 +37,7 @@ public sealed class Mixer
         foreach (var stem in sheet.Stems) Record(stem);
     }
 
-    public Stereo Mix(bool soft)
+    public Stereo Mix()
     {
         float[] tuneGain = RideTheFader(), sectionGain = FollowEnergy(tuneGain);
         float[] duck = DuckCurve();
@@ -53,8 +58,9 @@ public sealed class Mixer
         mix.Add(echo);
         reverb.Add(echo, .25f);
         Biquad.Run(reverb, Biquad.HighPass(240));
-        Reverb.Run(reverb, soft ? 2.6f : 1.5f);
+        Reverb.Run(reverb, 3 * song.BeatSeconds);
         mix.Add(reverb);
+        SetTheStage(mix);
         foreach (var section in song.Form)
             if (section.IsBuild) Sweeps.Lift(mix, At(section.FirstBeat), At(section.FirstBeat + section.Bars * 4));
             else if (section.Opens) Sweeps.Open(mix, At(section.FirstBeat), At(section.FirstBeat + section.Bars * 4));
@@ -105,21 +111,34 @@ public sealed class Mixer
         return gains;
     }
 
-    /// <summary>Louder with rising energy; choruses stand 3.6 to 5 LU over the verses, whatever plays in them.</summary>
+    /// <summary>Moves whole sections until each is as loud against the verses as its energy says.</summary>
     float[] FollowEnergy(float[] tuneGain)
     {
-        float[] loudness = [.. rest.Loudness];
-        for (int s = 0; s < tuneGain.Length; s++)
-            for (var (hop, end) = Hops(s); hop < end; hop++) loudness[hop] += tune.Loudness[hop] * tuneGain[s] * tuneGain[s];
-        double lift = Level(s => s.IsChorus) - Level(s => s.Energy == 3);
-        double more = double.IsNaN(lift) ? 0 : Math.Clamp(lift, 3.6, 5) - lift;
-        return [.. song.Form.Select(s => Decibels.ToGain(EnergyGain[s.Energy] + (s.IsChorus ? more : 0)))];
+        double[] levels = new double[tuneGain.Length];
+        for (int s = 0; s < levels.Length; s++)
+        {
+            var (from, to) = Hops(s);
+            float gain = tuneGain[s] * tuneGain[s];
+            levels[s] = Loudness.Of([.. rest.Loudness[from..to].Zip(tune.Loudness[from..to], (other, sung) => other + sung * gain)]);
+        }
+        double verse = levels.Where((_, s) => song.Form[s].Energy == 3 && song.Form[s].Tune != "-").DefaultIfEmpty(levels.Average()).Average();
+        return [.. song.Form.Select((section, s) =>
+        {
+            var (least, most) = Over[section.Energy];
+            return Decibels.ToGain(Math.Clamp(levels[s] - verse, least, most) - levels[s] + verse);
+        })];
+    }
 
-        double Level(Func<Section, bool> belongs) => song.Form
-            .Where(s => belongs(s) && s.Tune != "-" && s.Bars >= 4)
-            .Select(s => (Section: s, Hops: Hops(song.Form.IndexOf(s))))
-            .Select(s => Loudness.Of(loudness[s.Hops.From..s.Hops.To]) + EnergyGain[s.Section.Energy])
-            .DefaultIfEmpty(double.NaN).Average();
+    /// <summary>Moves the sides together in quiet sections and apart in choruses, within some 50 ms.</summary>
+    void SetTheStage(Stereo mix)
+    {
+        float width = Width[song.Form[0].Energy];
+        for (int s = 0, i = 0; s < song.Form.Count; s++)
+            for (int end = s + 1 < song.Form.Count ? At(song.Form[s + 1].FirstBeat) : mix.Length; i < end; i++)
+            {
+                width += (Width[song.Form[s].Energy] - width) * .0005f;
+                mix.Widen(i, width);
+            }
     }
 
     int At(double beat) => (int)(song.TimeOf(beat) * Tone.Rate);

@@ -8,7 +8,7 @@ public static class Spectrum
     public static readonly double[] Octaves = [31.5, 63, 125, 250, 500, 1000, 2000, 4000, 8000, 16000];
 
     /// <summary>dB relative to 1 kHz.</summary>
-    static readonly double[] Target = [-1, 7, 6, 4, 2, 0, -2, -4.5, -9, -17];
+    static readonly double[] Target = [-1, 6.5, 5, 3.2, 1.6, 0, -1.5, -3.3, -6.5, -12];
 
     static readonly double[] Window = [.. Enumerable.Range(0, Size).Select(i => .5 - .5 * Math.Cos(2 * Math.PI * i / Size))];
 

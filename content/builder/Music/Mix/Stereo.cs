@@ -52,6 +52,18 @@ public sealed class Stereo(float[] left, float[] right)
         for (; i < n; i++) to[at + i] += from[i] * gain * (share == 0 ? 1 : 1 - share * duck[at + i]);
     }
 
+    /// <summary>Moves the sides apart, or together when the width is below 1.</summary>
+    public void Widen(float width)
+    {
+        for (int i = 0; i < left.Length; i++) Widen(i, width);
+    }
+
+    public void Widen(int at, float width)
+    {
+        float middle = (left[at] + right[at]) * .5f, side = (left[at] - right[at]) * .5f * width;
+        (left[at], right[at]) = (middle + side, middle - side);
+    }
+
     public float Peak()
     {
         float peak = 1e-9f;

@@ -74,9 +74,10 @@ public sealed record AnalogSynth : Instrument
         {
             // slow things need no sample accuracy
             float t = i / (float)Rate;
-            float cents = Vibrato * Math.Clamp((t - .22f) * 4, 0, 1) * Waves.Sine(5.4f * t + air * .2f) + slide * Exp(-t / .026f);
+            float vibrato = Vibrato * Math.Clamp((t - .22f) * 4, 0, 1) * Waves.Sine(5.4f * t + air * .2f);
+            float cents = vibrato + slide * Exp(-t / .026f);
             float hertz = note.Hertz * Pow(2, cents / 1200);
-            float octaves = Sweep * sweep.Value * (.6f + .4f * note.Velocity);
+            float octaves = Sweep * sweep.Value * (.6f + .4f * note.Velocity) + vibrato * .015f;      // a held tone shimmers as it sways
             filter.Tune(Cutoff * Pow(note.Hertz / 261.6f, KeyFollow) * Pow(2, octaves), Resonance);
             mouth?.Move(t);
             Vector256<float> step = ratio * (hertz / Rate), sharp = one / step;
