@@ -10,6 +10,8 @@ readonly record struct FootPoint(Vector3 Ball, float Turn, float Load, bool Movi
 sealed class FootPaths(Motion motion, Timeline timeline)
 {
     const float StepHeight = .035f, HeightPerMetre = .16f, HighestStep = .12f;
+    /// <summary>In beats: however much time there is, nobody stands on one leg for long only to move a foot.</summary>
+    const float LongestStep = 1.5f;
 
     public FootPoint At(int side, float time)
     {
@@ -32,7 +34,7 @@ sealed class FootPaths(Motion motion, Timeline timeline)
         float distance = Vector3.Distance(start.Place, end.Place);
         bool still = distance < .001f && MathF.Abs(end.Height - start.Height) < .001f && MathF.Abs(start.Turn - end.Turn) < .5f;
         if (still) return new(Raised(start.Place, start.Height), start.Turn, LoadBetween(start, end, span.Progress), false);
-        var (begin, finish) = StepWindow(from, to, side, distance);
+        var (begin, finish) = StepWindow(from, to, side, distance, span.Length);
         return Step(start, end, span.Progress, Math.Clamp((span.Progress - begin) / (finish - begin), 0, 1));
     }
 
@@ -58,15 +60,17 @@ sealed class FootPaths(Motion motion, Timeline timeline)
     }
 
     /// <summary>Two feet that change their place take turns, the longer way first.</summary>
-    static (float Begin, float End) StepWindow(Key from, Key to, int side, float distance)
+    static (float Begin, float End) StepWindow(Key from, Key to, int side, float distance, float beats)
     {
         LegGoal start = from.Legs[1 - side], end = to.Legs[1 - side];
         bool otherMoves = start.Contact == LegContact.Foot && end.Contact == LegContact.Foot && start.Height + end.Height < .02f
             && from.Legs[side].Height + to.Legs[side].Height < .02f && Vector3.Distance(start.Place, end.Place) > .01f;
-        if (!otherMoves) return (.06f, .94f);
+        float share = LongestStep / beats, half = MathF.Min(.44f, share / 2);
+        if (!otherMoves) return (.5f - half, .5f + half);
+        share = MathF.Min(.45f, share);
         float other = Vector3.Distance(start.Place, end.Place);
         bool first = distance > other + .001f || MathF.Abs(distance - other) <= .001f && side == 0;
-        return first ? (.05f, .50f) : (.50f, .95f);
+        return first ? (.5f - share, .5f) : (.5f, .5f + share);
     }
 
     static float LoadBetween(LegGoal start, LegGoal end, float u) => (start.CarriesWeight, end.CarriesWeight) switch
