@@ -9,7 +9,7 @@ sealed class Mixer
     const int Block = 128;
 
     /// <summary>How loud music is beside speech, and the frames in which it steps back and returns.</summary>
-    const float BesideSpeech = .5f;
+    const float BesideSpeech = .42f;
     const int StepBack = Sound.Rate / 16, Comeback = Sound.Rate * 2 / 5;
 
     readonly Lock gate = new();
