@@ -17,7 +17,7 @@ public static class Web
     public static void Serve(string host, string folder) => Handler.Folders[host] = Path.GetFullPath(folder);
 
     /// <summary>Replaces what carries the requests for all other hosts: tests trust a certificate of their own.</summary>
-    public static void Use(HttpMessageHandler network) => Handler.InnerHandler = network;
+    public static void Use(HttpMessageHandler network) => Handler.Network = new(network);
 
     /// <summary>Streams the answer's body into a target.</summary>
     /// <param name="onProgress">From 0 to 1, as long as the length is known; called on any thread.</param>
@@ -55,13 +55,14 @@ public static class Web
         }
     }
 
-    sealed class LocalHosts() : DelegatingHandler(new SocketsHttpHandler { AutomaticDecompression = DecompressionMethods.All })
+    sealed class LocalHosts : HttpMessageHandler
     {
+        public HttpMessageInvoker Network = new(new SocketsHttpHandler { AutomaticDecompression = DecompressionMethods.All });
         public readonly Dictionary<string, string> Folders = new(StringComparer.OrdinalIgnoreCase);
 
         protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellation) =>
             request.RequestUri is { } address && Folders.TryGetValue(address.Host, out string? folder)
-                ? Task.FromResult(Answer(request, address, folder)) : base.SendAsync(request, cancellation);
+                ? Task.FromResult(Answer(request, address, folder)) : Network.SendAsync(request, cancellation);
 
         static HttpResponseMessage Answer(HttpRequestMessage request, Uri address, string folder)
         {
