@@ -3,7 +3,7 @@ namespace Engine;
 /// <summary>How a movement spends its time.</summary>
 public enum Ease
 {
-    OutQuad, Linear, InQuad, InOutQuad, InOutSine, OutCirc, OutCubic,
+    OutQuad, Linear, InQuad, InOutQuad, InOutSine, OutCirc, OutCubic, InQuart, OutQuart, InOutQuart, InSine, OutSine,
     /// <summary>Shoots over its goal and settles.</summary>
     OutBack,
 }
@@ -19,6 +19,11 @@ public static class Easing
         Ease.InQuad => t * t,
         Ease.OutQuad => 1 - (1 - t) * (1 - t),
         Ease.InOutQuad => t < .5f ? 2 * t * t : 1 - 2 * (1 - t) * (1 - t),
+        Ease.InQuart => t * t * t * t,
+        Ease.OutQuart => 1 - MathF.Pow(1 - t, 4),
+        Ease.InOutQuart => t < .5f ? 8 * t * t * t * t : 1 - 8 * MathF.Pow(1 - t, 4),
+        Ease.InSine => 1 - MathF.Cos(MathF.PI / 2 * t),
+        Ease.OutSine => MathF.Sin(MathF.PI / 2 * t),
         Ease.InOutSine => .5f - .5f * MathF.Cos(MathF.PI * t),
         Ease.OutCirc => MathF.Sqrt(1 - (t - 1) * (t - 1)),
         Ease.OutCubic => 1 - (1 - t) * (1 - t) * (1 - t),

@@ -126,7 +126,7 @@ sealed class MarkupReader(string file, IAssetSource assets)
     void FillMember(object owner, XElement child)
     {
         var member = Member(owner, child.Name.LocalName, child);
-        if (ItemType(member.Type) is { } item) member.Set(owner, ReadList(child, member.Type, item, owner, member));
+        if (MarkupValue.ItemType(member.Type) is { } item) member.Set(owner, ReadList(child, member.Type, item, owner, member));
         else member.Set(owner, ReadData(child.Elements().ToArray() is [var inner] && !member.Type.IsAssignableTo(typeof(Curve))
             && AuthoredMember.Find(member.Type, inner.Name.LocalName) == null ? inner : child, member.Type));
     }
@@ -158,7 +158,7 @@ sealed class MarkupReader(string file, IAssetSource assets)
     {
         var member = Member(owner, attribute.Name.LocalName, attribute);
         if (attribute.Value.StartsWith('#') && IsReference(member.Type)) Resolve(attribute, member.Type, value => member.Set(owner, value));
-        else if (ItemType(member.Type) is { } item && IsReference(item)) SetReferences(owner, member, item, attribute);
+        else if (MarkupValue.ItemType(member.Type) is { } item && IsReference(item)) SetReferences(owner, member, item, attribute);
         else member.Set(owner, Value(attribute, member.Type));
     }
 
@@ -221,9 +221,6 @@ sealed class MarkupReader(string file, IAssetSource assets)
 
     static bool IsReference(Type type) => type == typeof(SceneObject) || type.IsAssignableTo(typeof(Transform))
         || type.IsAssignableTo(typeof(Component)) || type.IsInterface && !type.IsGenericType;
-
-    static Type? ItemType(Type type) => type.IsArray ? type.GetElementType()
-        : type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>) ? type.GetGenericArguments()[0] : null;
 
     MarkupException Fault(XObject place, string message) => new(file, place, message);
 }

@@ -29,16 +29,20 @@ static class MarkupValue
         type = Nullable.GetUnderlyingType(type) ?? type;
         if (Readers.TryGetValue(type, out var reader)) return reader(text);
         if (type.IsEnum) return Enum.Parse(type, text.Replace(' ', ','), ignoreCase: false);
-        if (type.IsArray)
+        if (ItemType(type) is { } item)
         {
-            object?[] parts = [.. text.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(part => Read(part, type.GetElementType()!, assets))];
-            var array = Array.CreateInstance(type.GetElementType()!, parts.Length);
+            object?[] parts = [.. text.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(part => Read(part, item, assets))];
+            var array = Array.CreateInstance(item, parts.Length);
             parts.CopyTo(array, 0);
-            return array;
+            return type.IsArray ? array : Activator.CreateInstance(type, array);
         }
         if (type == typeof(Sprite) && StyleSheet.Current.Look(text) is { } look) return look;
         return text == "" ? null : assets.Load(text, type) ?? throw new FileNotFoundException($"There is no such {type.Name}.");
     }
+
+    /// <summary>What an array or list holds; null for everything else.</summary>
+    public static Type? ItemType(Type type) => type.IsArray ? type.GetElementType()
+        : type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>) ? type.GetGenericArguments()[0] : null;
 
     static float Number(string text) => text == "inf" ? float.PositiveInfinity
         : float.Parse(text, NumberStyles.Float, CultureInfo.InvariantCulture);

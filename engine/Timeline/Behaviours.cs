@@ -5,7 +5,8 @@ namespace Engine;
 /// <param name="Delta">Seconds since the last evaluation; 0 after a jump.</param>
 /// <param name="Target">What the track is bound to, if it is still alive.</param>
 /// <param name="IsPlaying">False while somebody only looks at a time.</param>
-public readonly record struct TimelineFrame(Director Director, double Time, float Delta, object? Target, bool IsPlaying);
+/// <param name="Rate">For a clip's behaviour how much of the clip is over, from 0 to 1.</param>
+public readonly record struct TimelineFrame(Director Director, double Time, float Delta, object? Target, bool IsPlaying, float Rate = 0);
 
 /// <summary>Runs while the time lies within its clip.</summary>
 public class ClipBehaviour

@@ -57,7 +57,8 @@ sealed class TimelineGraph
         {
             if (isIn)
             {
-                var own = frame with { Time = input.Clip.ToLocalTime(frame.Time) };
+                double time = input.Clip.ToLocalTime(frame.Time);
+                var own = frame with { Time = time, Rate = (float)time / (float)input.Clip.Duration };
                 if (!was) input.Behaviour.OnEnter(in own);
                 input.Behaviour.OnFrame(in own);
             }

@@ -9,9 +9,6 @@ namespace DALU2.Live.Character;
 [Runs(Late = LateOrder.BlobShadows)]
 public sealed class CharacterShadowMeshView : Component
 {
-    /// <summary>Two feet with four blades each, and the hips.</summary>
-    const int QuadsPerPerformer = 11;
-
     static readonly PropertyId MainTex = "_MainTex";
 
     [Authored] CharacterFootShadowMeshView footShadowMeshView = new();
@@ -46,7 +43,7 @@ public sealed class CharacterShadowMeshView : Component
     {
         if (!LiveApplication.Initialized) return;
         var performers = LiveTimelineManager.Instance.CurrentTimelineBranch!.CharacterManager;
-        quads.Begin(performers.CharactersCount * QuadsPerPerformer);
+        quads.Begin();
         for (int i = 0; i < performers.CharactersCount; i++)
             if (performers.GetCharacterView(i) is { Object.IsActive: true } view) AddShadows(view, i);
         renderer.Enabled = quads.End();
@@ -147,49 +144,28 @@ public sealed class CharacterBodyShadowMeshView() : PartShadowMeshView("Characte
     }
 }
 
-/// <summary>A mesh of flat quads that is written anew in every frame. It only makes new arrays for another number of performers.</summary>
+/// <summary>Quads that lie on the floor.</summary>
 sealed class ShadowQuads
 {
-    int count;
-    uint color;
-    Vector4 place;
+    readonly QuadMesh quads = new("Soft shadows");
+    Vector4 color, sprite;
 
-    public Mesh Mesh { get; } = new() { Name = "Soft shadows" };
+    public Mesh Mesh => quads.Mesh;
 
-    public void Begin(int capacity)
-    {
-        count = 0;
-        if (Mesh.Positions.Length == capacity * 4) return;
-        (Mesh.Positions, Mesh.Uv0, Mesh.Colors) = (new Vector3[capacity * 4], new Vector4[capacity * 4], new uint[capacity * 4]);
-        Mesh.Indices = [.. Enumerable.Range(0, capacity).SelectMany(static i => (int[])[i * 4, i * 4 + 1, i * 4 + 2, i * 4 + 2, i * 4 + 1, i * 4 + 3])];
-    }
+    public void Begin() => quads.Begin();
 
     /// <summary>Of the quads that follow.</summary>
-    public void SetLook(Color color, Vector4 sprite) => (this.color, place) = (color.Packed, sprite);
+    public void SetLook(Color color, Vector4 sprite) => (this.color, this.sprite) = (color.Vector, sprite);
 
     /// <param name="front">Where the shadow points; +z without a direction.</param>
     /// <param name="from">Metres along that way.</param>
     public void Add(Vector3 center, float floor, Vector2 front, float width, float from, float to)
     {
         front = front.Length() > 1e-7f ? Vector2.Normalize(front) : Vector2.UnitY;
-        for (int corner = 0; corner < 4; corner++)
-        {
-            bool isRight = (corner & 1) != 0, isFront = corner < 2;
-            float along = isFront ? to : from, across = isRight ? width / 2 : -width / 2;
-            int i = count * 4 + corner;
-            Mesh.Positions[i] = new(center.X + front.X * along + front.Y * across, floor, center.Z + front.Y * along - front.X * across);
-            Mesh.Uv0[i] = new(place.X + (isRight ? place.Z : 0), place.Y + (isFront ? place.W : 0), 0, 0);
-            Mesh.Colors[i] = color;
-        }
-        count++;
+        Vector3 middle = new(center.X, floor, center.Z), along = new(front.X, 0, front.Y), half = new Vector3(front.Y, 0, -front.X) * width / 2;
+        quads.Add(middle + along * to - half, middle + along * to + half, middle + along * from - half, middle + along * from + half, sprite, color);
     }
 
     /// <returns>False when nobody has a shadow.</returns>
-    public bool End()
-    {
-        // What is left over has no size.
-        Mesh.Positions.AsSpan(count * 4).Clear();
-        Mesh.Changed();
-        return count > 0;
-    }
+    public bool End() => quads.End();
 }

@@ -32,14 +32,11 @@ public sealed class CharacterAttachTimelineTrack : Track<CharacterAttach>
     protected override string ClipName => "Character Attach";
 }
 
-public sealed class CharacterAttachTimelineClip : TellingClip
+public sealed class CharacterAttachTimelineClip : TellingClip<CharacterAttach>
 {
     [Authored] public bool IsEnabled;
 
-    protected override void Tell(in TimelineFrame frame)
-    {
-        if (frame.Target is CharacterAttach attach) attach.IsEnabled = IsEnabled;
-    }
+    protected override void Tell(CharacterAttach target, in TimelineFrame frame) => target.IsEnabled = IsEnabled;
 }
 
 /// <summary>Steers what swings on a performer and his props.</summary>

@@ -5,31 +5,31 @@ namespace DALU2.Live;
 /// <summary>Bound to a <see cref="LiveBloomEffect"/>.</summary>
 public sealed class PostProcessTimelineTrack : Track<LiveBloomEffect>;
 
-public sealed class PostProcessTimelineClip : TellingClip
+public sealed class PostProcessTimelineClip : TellingClip<LiveBloomEffect>
 {
     [Authored] public BloomSetting Setting = new();
 
-    protected override void Tell(in TimelineFrame frame) => (frame.Target as LiveBloomEffect)?.SetBloomSetting(Setting);
+    protected override void Tell(LiveBloomEffect target, in TimelineFrame frame) => target.SetBloomSetting(Setting);
 }
 
 /// <summary>Bound to a <see cref="LiveDofEffect"/>.</summary>
 public sealed class DofEffectTimelineTrack : Track<LiveDofEffect>;
 
-public sealed class DofEffectTimelineClip : TellingClip
+public sealed class DofEffectTimelineClip : TellingClip<LiveDofEffect>
 {
     [Authored] public DofSetting Setting = new();
 
-    protected override void Tell(in TimelineFrame frame) => (frame.Target as LiveDofEffect)?.SetDofSetting(Setting);
+    protected override void Tell(LiveDofEffect target, in TimelineFrame frame) => target.SetDofSetting(Setting);
 }
 
 /// <summary>Bound to a <see cref="LiveColorGradingEffect"/>.</summary>
 public sealed class ColorGradingEffectTimelineTrack : Track<LiveColorGradingEffect>;
 
-public sealed class ColorGradingEffectTimelineClip : TellingClip
+public sealed class ColorGradingEffectTimelineClip : TellingClip<LiveColorGradingEffect>
 {
     [Authored] public ColorGradingSetting Setting = new();
 
-    protected override void Tell(in TimelineFrame frame) => (frame.Target as LiveColorGradingEffect)?.SetSetting(Setting);
+    protected override void Tell(LiveColorGradingEffect target, in TimelineFrame frame) => target.SetSetting(Setting);
 }
 
 /// <summary>Switches what plays on the floor.</summary>

@@ -8,6 +8,6 @@
 varying vec2 uv;
 varying vec4 shade;
 #vertex
-void main() { uv = uv0.xy; shade = color; gl_Position = _ViewProjection * vec4(position, 1.0); }
+void main() { uv = uv0.xy; shade = uv1; gl_Position = _ViewProjection * vec4(position, 1.0); }
 #fragment
 void main() { result = shade * texture(_MainTex, uv); }

@@ -1,0 +1,47 @@
+using Engine;
+
+namespace DALU2.Live;
+
+/// <summary>
+/// A clip that runs through a list of values in time with the song. It hands itself to its target, which calls it back for each member; the
+/// member then asks <see cref="At"/> where the list stands for him.
+/// </summary>
+public abstract class AnimatedClip<TTarget> : TellingClip<TTarget> where TTarget : class
+{
+    [Authored] public LightObjectAnimation Animation = new();
+    /// <summary>The place in the list, for an animation that is moved by hand.</summary>
+    [Authored] public float ManualTime;
+
+    LightObjectAnimationInput moment;
+
+    protected abstract int DataCount { get; }
+
+    protected abstract void Animate(TTarget target);
+
+    protected sealed override void Tell(TTarget target, in TimelineFrame frame)
+    {
+        if (DataCount == 0) return;
+        float time = Animation.AdjustType == LightObjectAnimationAdjustType.Manual ? ManualTime
+            : LiveTimelineManager.HasInstance ? (float)LiveTimelineManager.Instance.SceneTime : 0;
+        var rhythm = LiveApplication.HasInstance ? LiveApplication.Instance.RhythmManager : null;
+        moment = new(DataCount, 0, 1, frame.Rate, time, rhythm);
+        Animate(target);
+    }
+
+    protected LightObjectAnimationOutput At(int index, int count) =>
+        LiveLightObjectAnimationUtil.ComputeAnimationTime(Animation, moment with { LightObjectIndex = index, LightObjectCount = count });
+
+    /// <summary>Pulls a value towards another by that other value itself: 0 leaves it alone, 1 forces 1.</summary>
+    protected static float Override(float value, float by) => float.Lerp(value, by, Math.Clamp(by, 0, 1));
+}
+
+/// <summary>In which form a clip's colours and brightnesses are written down.</summary>
+public enum ColorSpaceType { Gamma = 0, Linear = 1 }
+
+public static class ColorSpaces
+{
+    /// <summary>As on screen.</summary>
+    public static float ToGamma(this ColorSpaceType space, float value) => space == ColorSpaceType.Linear ? Color.ToGamma(value) : value;
+
+    public static Color ToGamma(this ColorSpaceType space, Color value) => space == ColorSpaceType.Linear ? value.ToGamma() : value;
+}
