@@ -35,6 +35,23 @@ public readonly struct Frustum
             && Reaches(near, center, half) && Reaches(far, center, half);
     }
 
+    /// <summary>The shares of a way between which it can be seen, each plane taken alone.</summary>
+    /// <returns>False when all of it is out of sight.</returns>
+    public bool TryClip(Vector3 from, Vector3 to, out float start, out float end)
+    {
+        (start, end) = (0, 1);
+        for (int i = 0; i < 6; i++)
+        {
+            var plane = this[i];
+            float first = Plane.DotCoordinate(plane, Vector3.Lerp(from, to, start)), last = Plane.DotCoordinate(plane, Vector3.Lerp(from, to, end));
+            if (first <= 0 && last <= 0) return false;
+            if (first > 0 == last > 0) continue;
+            float share = start + first / (first - last) * (end - start);
+            if (first <= 0) start = share; else end = share;
+        }
+        return true;
+    }
+
     static bool Reaches(Vector4 plane, Vector3 center, Vector3 half)
     {
         var normal = new Vector3(plane.X, plane.Y, plane.Z);

@@ -2,9 +2,13 @@ using Engine;
 
 namespace DALU2.Live;
 
+/// <summary>The upper or lower edge of a quad. A third texture coordinate divides the others, see <see cref="LiveMeshUtil"/>.</summary>
+/// <param name="Light">As numbers, since light may exceed 1.</param>
+public readonly record struct QuadEdge(Vector3 Left, Vector3 Right, Vector3 LeftUV, Vector3 RightUV, Vector4 Light);
+
 /// <summary>
-/// Quads that are written anew in every frame: shadows, beams, flares, spots. It only makes new arrays for more quads than ever before. The
-/// texture's place lies in "uv0", light or colour in "uv1": as numbers, since light may exceed 1.
+/// Quads that are written anew in every frame: shadows, beams, flares, spots. It only makes new arrays for more quads than ever before.
+/// "uv0" has the place in the texture, "uv1" the light.
 /// </summary>
 public sealed class QuadMesh(string name)
 {
@@ -15,21 +19,27 @@ public sealed class QuadMesh(string name)
     public void Begin() => count = 0;
 
     /// <param name="sprite">Left, bottom, width and height in its texture.</param>
-    public void Add(Vector3 topLeft, Vector3 topRight, Vector3 bottomLeft, Vector3 bottomRight, Vector4 sprite, Vector4 light)
+    /// <param name="depth">A third coordinate for all corners.</param>
+    public void Add(Vector3 topLeft, Vector3 topRight, Vector3 bottomLeft, Vector3 bottomRight, Vector4 sprite, Vector4 light, float depth = 1)
     {
         float left = sprite.X, right = sprite.X + sprite.Z, bottom = sprite.Y, top = sprite.Y + sprite.W;
-        Add(topLeft, topRight, bottomLeft, bottomRight, new(left, top, 1), new(right, top, 1), new(left, bottom, 1), new(right, bottom, 1), light);
+        Add(new(topLeft, topRight, new(left, top, depth), new(right, top, depth), light),
+            new(bottomLeft, bottomRight, new(left, bottom, depth), new(right, bottom, depth), light));
     }
 
-    /// <summary>With a third coordinate by which the shader divides the others, see <see cref="LiveMeshUtil"/>.</summary>
-    public void Add(Vector3 topLeft, Vector3 topRight, Vector3 bottomLeft, Vector3 bottomRight,
-        Vector3 topLeftUV, Vector3 topRightUV, Vector3 bottomLeftUV, Vector3 bottomRightUV, Vector4 light)
+    public void Add(in QuadEdge top, in QuadEdge bottom)
     {
         int i = count++ * 4;
         if (i == Mesh.Positions.Length) Grow();
-        (Mesh.Positions[i], Mesh.Positions[i + 1], Mesh.Positions[i + 2], Mesh.Positions[i + 3]) = (topLeft, topRight, bottomLeft, bottomRight);
-        (Mesh.Uv0[i], Mesh.Uv0[i + 1], Mesh.Uv0[i + 2], Mesh.Uv0[i + 3]) = (new(topLeftUV, 0), new(topRightUV, 0), new(bottomLeftUV, 0), new(bottomRightUV, 0));
-        Mesh.Uv1.AsSpan(i, 4).Fill(light);
+        Set(i, in top);
+        Set(i + 2, in bottom);
+    }
+
+    void Set(int i, in QuadEdge edge)
+    {
+        (Mesh.Positions[i], Mesh.Positions[i + 1]) = (edge.Left, edge.Right);
+        (Mesh.Uv0[i], Mesh.Uv0[i + 1]) = (new(edge.LeftUV, 0), new(edge.RightUV, 0));
+        Mesh.Uv1[i] = Mesh.Uv1[i + 1] = edge.Light;
     }
 
     void Grow()
@@ -45,7 +55,7 @@ public sealed class QuadMesh(string name)
     public bool End()
     {
         // What is left over has no size.
-        Mesh.Positions.AsSpan(count * 4).Clear();
+        Mesh.Positions.AsSpan(count * 4).Fill(count > 0 ? Mesh.Positions[0] : default);
         Mesh.Changed();
         return count > 0;
     }

@@ -38,7 +38,7 @@ public sealed class StageLook : DataAsset
 
     // People and lights
     [Authored] public bool HasFlags, HasPeople, HasSparks;
-    [Authored] public Color People = Color.Parse("1B2468"), ShowLight = Color.Parse("7FC4FF");
+    [Authored] public Color People = Color.Parse("1B2468"), ShowLight = Color.Parse("7FC4FF"), SecondLight = Color.Parse("BFE2FF");
     [Authored] public float BeamStrength;
     /// <summary>Lit haze behind the instructor, so that dark clothes stand out against the night.</summary>
     [Authored] public Color Aura = Color.Black;

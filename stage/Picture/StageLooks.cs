@@ -78,6 +78,7 @@ public sealed class StageLooks : StageSingleton<StageLooks>
         values.Set("_Runners", look.HasRunners ? 1f : 0);
         values.Set("_PeopleColor", look.People);
         values.Set("_ShowColor", look.ShowLight);
+        values.Set("_SecondColor", look.SecondLight);
         values.Set("_BeamStrength", look.BeamStrength);
         values.Set("_AuraColor", look.Aura);
         if (_flags != null) _flags.Active = look.HasFlags;

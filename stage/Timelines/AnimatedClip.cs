@@ -18,6 +18,9 @@ public abstract class AnimatedClip<TTarget> : TellingClip<TTarget> where TTarget
 
     protected abstract void Animate(TTarget target);
 
+    /// <summary>For clips that need more of the frame than where the list stands.</summary>
+    protected virtual void OnTell(in TimelineFrame frame) { }
+
     protected sealed override void Tell(TTarget target, in TimelineFrame frame)
     {
         if (DataCount == 0) return;
@@ -25,6 +28,7 @@ public abstract class AnimatedClip<TTarget> : TellingClip<TTarget> where TTarget
             : LiveTimelineManager.HasInstance ? (float)LiveTimelineManager.Instance.SceneTime : 0;
         var rhythm = LiveApplication.HasInstance ? LiveApplication.Instance.RhythmManager : null;
         moment = new(DataCount, 0, 1, frame.Rate, time, rhythm);
+        OnTell(in frame);
         Animate(target);
     }
 

@@ -52,11 +52,12 @@ public readonly record struct LightObjectAnimationInput(int DataCount, int Light
 /// <summary>A place in a list: between an entry and the next, or the first after the last.</summary>
 public readonly record struct LightObjectAnimationOutput(float RhythmTime, int DataIndex, float DataRate)
 {
-    public float Of(IReadOnlyList<float> list) => float.Lerp(list[DataIndex], list[Next(list.Count)], Share);
+    public float Share => Math.Clamp(DataRate, 0, 1);
 
-    public Color Of(IReadOnlyList<Color> list) => Color.Lerp(list[DataIndex], list[Next(list.Count)], Share);
+    public float Of(List<float> list) => Around(list) is var (a, b) ? float.Lerp(a, b, Share) : 0;
 
-    float Share => Math.Clamp(DataRate, 0, 1);
+    public Color Of(List<Color> list) => Around(list) is var (a, b) ? Color.Lerp(a, b, Share) : default;
 
-    int Next(int count) => DataIndex < count - 1 ? DataIndex + 1 : 0;
+    /// <summary>The entry and the next.</summary>
+    public (T, T) Around<T>(List<T> list) => (list[DataIndex], list[DataIndex < list.Count - 1 ? DataIndex + 1 : 0]);
 }

@@ -22,7 +22,6 @@ public static class StageRoom
         ("FloorWaves", "<Material shader='Stage/FloorWaves' />"),
         ("Backdrop", "<Material shader='Stage/Backdrop' />"),
         ("People", "<Material shader='Stage/People' _Crowd='Stage/Crowd.repeat' />"),
-        ("Beams", "<Material shader='Stage/Beam' />"),
         ("Sparks", "<Material shader='Stage/Spark' />"),
     ];
 
@@ -64,7 +63,7 @@ public static class StageRoom
         StageMesh[] meshes =
         [
             Ground.Floor(), Ground.Waves(), Ground.Backdrop(), stands, LightArch.Screen(), Grandstand.Board(), Grandstand.MastFrames(), Grandstand.FlagRow(),
-            Grandstand.People(), ShowLights.Beams(), ShowLights.Sparks(),
+            Grandstand.People(), ShowLights.Sparks(),
         ];
         foreach (var mesh in meshes.Select(m => m.Finish())) pack.Add($"Stage/{mesh.Name}", AssetType.Mesh, mesh.ToBytes());
         foreach (var (name, markup) in Materials) pack.Add($"Stage/Materials/{name}", AssetType.Markup, Encoding.UTF8.GetBytes(markup));
@@ -74,6 +73,8 @@ public static class StageRoom
             lock (pack) pack.Add($"Stage/Sky/{sky.Name}", AssetType.Picture, picture);
         });
         AddUnderstudy(pack);
+        LightSprites.AddTo(pack);
+        pack.Add("Stage/Lamps", AssetType.Markup, Encoding.UTF8.GetBytes(LampRig.Write()));
         pack.Add("Stage/LaneNumbers", AssetType.Picture, StagePictures.LaneNumbers());
         pack.Add("Stage/CharacterShadowAtlas", AssetType.Picture, StagePictures.SoftShadows());
         pack.Add("Stage/CharacterShadows", AssetType.Markup, Encoding.UTF8.GetBytes("""

@@ -1,4 +1,4 @@
-// Small lights that always face the viewer: a soft glow, a glow stick, the glare of a lamp.
+// Small lights that always face the viewer: a soft glow or a glow stick.
 #property float _SparkStrength 1
 #property float _Beat 0
 #include "Stage/Lights"
@@ -31,13 +31,6 @@ void main()
     {
         float d = length(vec2(on.x, max(0.0, abs(on.y) - 0.62) * 2.6));
         strength = 1.6 * smoothstep(0.40, 0.22, d) + 0.35 * pow(max(0.0, 1.0 - d), 2.0);
-    }
-    else if (shape == 2)
-    {
-        // A small hot core, a wide flat streak and a short upright one.
-        float streak = exp(-abs(on.y) * 46.0) * pow(max(0.0, 1.0 - abs(on.x)), 2.0);
-        float upright = exp(-abs(on.x) * 60.0) * pow(max(0.0, 1.0 - abs(on.y) * 2.0), 2.0);
-        strength = 0.5 * halo * halo + 3.0 * exp(-r * r * 420.0) + 0.45 * streak + 0.25 * upright;
     }
     result = vec4(light * strength * _SparkStrength, 0.0);
 }

@@ -1,0 +1,79 @@
+using DALU2.Live.ColorV2;
+using Engine;
+
+namespace DALU2.Live.LightObject;
+
+/// <summary>The glare of a lamp, strongest when it looks at the viewer. Its object's scale is the size of the lamp's face.</summary>
+public sealed class LightObjectLensFlareView : Component
+{
+    [Authored] ColorObject? _colorObject;
+    /// <summary>Which mesh draws it.</summary>
+    [Authored] int _meshId;
+    [Authored] float _depthBias = .1f, _screenEdgeBias = .01f;
+    /// <summary>A face that is seen so large has a flare of its plain size.</summary>
+    [Authored] float _sourceScaleFactor = .03f;
+    [Authored] bool _isOnlyOnFullPictures;
+
+    [Authored] public string SpriteName { get; set; } = "";
+    [Authored] public float EffectScale { get; set; } = 1;
+    [Authored] public float EffectAspect { get; set; } = 1;
+    [Authored] public float EffectAngle { get; set; }
+
+    public int MeshId => _meshId;
+
+    /// <summary>Pictures without a graphics card go without it.</summary>
+    public bool IsLeftOut => _isOnlyOnFullPictures && PictureBudget.IsSmall;
+
+    public float DepthBias => _depthBias;
+
+    public float ScreenEdgeBias => _screenEdgeBias;
+
+    public float SourceScaleFactor => _sourceScaleFactor;
+
+    public ColorObject? ColorObject => _colorObject;
+
+    public Color GetGammaColorWithoutMultiplier() => _colorObject?.GetGammaColorWithoutMultiplier() ?? Color.Black;
+
+    public float GetGammaColorMultiplier() => _colorObject?.GetGammaColorMultiplier() ?? 0;
+}
+
+/// <summary>Draws the flares of all lamps with its number.</summary>
+[Runs(Late = LateOrder.Beams)]
+public sealed class LightObjectLensFlareMeshView : LensFlareMesh
+{
+    const int SamplingQualityNormal = 1, SamplingQualityHigh = 2;
+    const float SamplingQualityThreshold = .03f, DepthBiasThresholdFrom = 5, DepthBiasThresholdRange = 20;
+
+    [Authored] string _atlasName = "EffectAtlas";
+    [Authored] int _meshId;
+
+    /// <summary>1: flares are as bright as if all lamps looked at the viewer.</summary>
+    public float GlobalOverrideFrontViewRate { get; set; }
+
+    protected override string AtlasName => _atlasName;
+
+    protected override void AddFlares(Camera camera)
+    {
+        var lamps = LightObjectManager.Instance;
+        for (int i = 0; i < lamps.LightObjectViewCount; i++)
+            if (lamps.GetLightObjectView(i) is { IsLensFlareEnabled: true, Object.IsActive: true, LensFlareView: { IsLeftOut: false } flare } && flare.MeshId == _meshId)
+                Add(camera, flare);
+    }
+
+    void Add(Camera camera, LightObjectLensFlareView flare)
+    {
+        float light = flare.GetGammaColorMultiplier();
+        if (light <= 0 || !LiveSpriteAtlasManager.HasInstance || !LiveSpriteAtlasManager.Instance.HasSprite(flare.SpriteName)) return;
+        var source = flare.Transform;
+        float facing = Math.Clamp(-Vector3.Dot((source.Position - camera.Transform.Position).Normal(), source.Forward), 0, 1);
+        float rate = float.Lerp(facing * facing, 1, Math.Clamp(GlobalOverrideFrontViewRate, 0, 1));
+        if (rate <= 0 || !TryFind(source, flare.ScreenEdgeBias, isForced: false, out var place, out var size)) return;
+        var half = size * flare.EffectScale / flare.SourceScaleFactor / 2;
+        var color = flare.GetGammaColorWithoutMultiplier();
+        light *= Color.ToGamma(rate);
+        AddQuad(new(place.X, place.Y), half with { X = half.X * flare.EffectAspect }, flare.EffectAngle,
+            LiveSpriteAtlasManager.Instance.GetSpriteUV(flare.SpriteName), new(color.R * light, color.G * light, color.B * light, 1));
+        float bias = (1 + Math.Clamp((place.Z - DepthBiasThresholdFrom) / DepthBiasThresholdRange, 0, 1)) * flare.DepthBias;
+        Finish(source, bias, flare.ScreenEdgeBias, size.Y < SamplingQualityThreshold ? SamplingQualityNormal : SamplingQualityHigh);
+    }
+}
