@@ -41,8 +41,10 @@ public sealed class MixerInput(TimelineClip clip, ClipBehaviour? behaviour)
 {
     public TimelineClip Clip { get; } = clip;
 
-    public ClipBehaviour? Behaviour { get; internal set; } = behaviour;
+    public ClipBehaviour? Behaviour { get; } = behaviour;
 
     /// <summary>0 outside the clip.</summary>
     public float Weight { get; internal set; }
+
+    internal bool HasEntered, HasFailed;
 }

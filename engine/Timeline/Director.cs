@@ -44,7 +44,7 @@ public sealed class Director : Component
     /// <summary>Overrides the asset's length; infinite for a director that only leads others.</summary>
     public double? FixedDuration { get; set; }
 
-    public double Duration => FixedDuration ?? asset?.Duration ?? 0;
+    public double Duration => FixedDuration ?? graph?.Duration ?? asset?.Duration ?? 0;
 
     /// <summary>Setting it jumps: nothing in between happens, and the picture changes with the next evaluation.</summary>
     public double Time

@@ -1,10 +1,12 @@
 namespace Engine;
 
-/// <summary>The behaviours and mixers of one playing timeline. A failing behaviour is logged and ends; the rest plays on.</summary>
+/// <summary>The behaviours and mixers of one playing timeline. What fails says so once and tries again in the next frame; the rest plays on.</summary>
 sealed class TimelineGraph
 {
     readonly Director director;
     readonly Row[] rows;
+
+    public double Duration { get; }
 
     sealed record Row(Track Track, MixerBehaviour Mixer)
     {
@@ -14,6 +16,7 @@ sealed class TimelineGraph
     public TimelineGraph(Director director, TimelineAsset asset)
     {
         this.director = director;
+        Duration = asset.Duration;
         rows = [.. asset.OutputTracks.Where(IsHeard).Select(track =>
         {
             var mixer = track.CreateMixer();
@@ -35,22 +38,21 @@ sealed class TimelineGraph
         {
             var frame = new TimelineFrame(director, time, delta, director.GetBinding(row.Track), isPlaying);
             foreach (var input in row.Mixer.Inputs) Evaluate(row, input, in frame);
-            if (row.HasFailed) continue;
             try
             {
                 row.Mixer.OnFrame(in frame);
             }
             catch (Exception e)
             {
+                if (!row.HasFailed) Log.Error($"The track \"{row.Track.Name}\" of {director} failed at {time:0.000} s.", e);
                 row.HasFailed = true;
-                Log.Error($"The track \"{row.Track.Name}\" of {director} failed at {time:0.000} s.", e);
             }
         }
     }
 
     static void Evaluate(Row row, MixerInput input, in TimelineFrame frame)
     {
-        bool was = input.Weight > 0, isIn = input.Clip.Contains(frame.Time);
+        bool isIn = input.Clip.Contains(frame.Time);
         input.Weight = isIn ? row.Track.BlendsClips ? Share(row.Mixer.Inputs, input, frame.Time) : 1 : 0;
         if (input.Behaviour == null) return;
         try
@@ -59,16 +61,25 @@ sealed class TimelineGraph
             {
                 double time = input.Clip.ToLocalTime(frame.Time);
                 var own = frame with { Time = time, Rate = (float)time / (float)input.Clip.Duration };
-                if (!was) input.Behaviour.OnEnter(in own);
+                if (!input.HasEntered) input.Behaviour.OnEnter(in own);
+                input.HasEntered = true;
                 input.Behaviour.OnFrame(in own);
             }
-            else if (was) input.Behaviour.OnLeave();
+            else Leave(input);
         }
         catch (Exception e)
         {
-            input.Behaviour = null;
-            Log.Error($"The clip \"{input.Clip.DisplayName}\" of the track \"{row.Track.Name}\" failed at {frame.Time:0.000} s.", e);
+            if (!input.HasFailed)
+                Log.Error($"The clip \"{input.Clip.DisplayName}\" of the track \"{row.Track.Name}\" failed at {frame.Time:0.000} s.", e);
+            input.HasFailed = true;
         }
+    }
+
+    static void Leave(MixerInput input)
+    {
+        if (!input.HasEntered) return;
+        input.HasEntered = false;
+        input.Behaviour?.OnLeave();
     }
 
     /// <summary>Where clips overlap, the weight moves evenly from the earlier to the later one.</summary>
@@ -100,8 +111,7 @@ sealed class TimelineGraph
     {
         foreach (var row in rows)
         {
-            foreach (var input in row.Mixer.Inputs)
-                if (input.Weight > 0) input.Behaviour?.OnLeave();
+            foreach (var input in row.Mixer.Inputs) Leave(input);
             row.Mixer.OnDestroyed();
         }
     }

@@ -14,7 +14,10 @@ public sealed class DirectorTests : WorldTest
         protected override void OnLeave() => Diary.Add($"-{Text}");
         protected override void OnFrame(in TimelineFrame frame)
         {
-            if (Text == "broken") throw new InvalidOperationException("on purpose");
+            if (Text != "broken" || Diary[^1] is not ("+broken" or "failed")) return;
+            bool isFirst = Diary[^1] == "+broken";
+            Diary.Add(isFirst ? "failed" : "mended");
+            if (isFirst) throw new InvalidOperationException("on purpose");
         }
     }
 
@@ -57,14 +60,14 @@ public sealed class DirectorTests : WorldTest
     }
 
     [Fact]
-    public void Clips_begin_and_end_with_the_time_and_a_broken_one_harms_no_other()
+    public void Clips_begin_and_end_with_the_time_and_one_that_fails_harms_no_other_and_goes_on_when_it_can()
     {
         AddNote("a", 0, .5);
         AddNote("broken", .25, .5);
         AddNote("b", 1, 5);
         director.Asset = timeline;
         Run(1.1);
-        Assert.Equal("+a +broken -a +b", Told());
+        Assert.Equal("+a +broken failed mended -a -broken +b", Told());
         director.Pause();
         Run(1);
         director.Time = .1;
