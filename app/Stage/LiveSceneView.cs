@@ -27,7 +27,7 @@ public sealed class LiveSceneView : View
     public VemloLipSyncher LipSyncher => _lipSyncher;
 
     /// <summary>The finished picture of the stage.</summary>
-    public RenderTexture? RenderTexture => Picture.RenderTexture;
+    public RenderTexture RenderTexture => Picture.RenderTexture;
 
     /// <summary>Where in the picture the instructor is.</summary>
     public Texture? CharacterMaskTexture => _liveSceneManager.CharacterMaskTexture;

@@ -238,9 +238,9 @@ public sealed class Camera : Component
     void FitScreen()
     {
         var screen = Screen.Area;
-        if (screen.IsEmpty || Target != screenTarget || screenTarget?.Width == screen.Width && screenTarget.Height == screen.Height) return;
-        screenTarget?.Dispose();
-        Target = screenTarget = new(screen.Width, screen.Height, TextureFormat.Color, depth: true) { Name = "Screen" };
+        if (screen.IsEmpty || Target != screenTarget) return;
+        Target = screenTarget ??= new(screen.Width, screen.Height, TextureFormat.Color, depth: true) { Name = "Screen" };
+        screenTarget.Resize(screen.Width, screen.Height);
     }
 
     void SetUp()

@@ -20,19 +20,37 @@ public sealed class RenderTexture : Texture
         bool mipmaps = false) : base(Fitting(width), Fitting(height), format, mipmaps)
     {
         HasDepth = depth;
-        Samples = Math.Min((int)BitOperations.RoundUpToPowerOf2((uint)Math.Max(samples, 1)), GraphicsDevice.MaxSamples);
+        Samples = Possible(samples);
     }
 
     public bool HasDepth { get; }
 
     /// <summary>Per pixel.</summary>
-    public int Samples { get; }
+    public int Samples { get; private set; }
 
     /// <summary>The depth of what was drawn, from 0 near to 1 far, to be read like any texture.</summary>
     /// <exception cref="InvalidOperationException">The target has none.</exception>
     public Texture Depth => depth ??= HasDepth ? new(this) : throw new InvalidOperationException($"{this} has no depth.");
 
     static int Fitting(int size) => Math.Clamp(size, 1, GraphicsDevice.MaxTextureSize);
+
+    static int Possible(int samples) =>
+        Math.Min((int)BitOperations.RoundUpToPowerOf2((uint)Math.Max(samples, 1)), GraphicsDevice.MaxSamples);
+
+    /// <summary>Whoever holds the texture keeps it, and its picture, stretched, until something new is drawn.</summary>
+    public void Resize(int width, int height, int samples = 1)
+    {
+        (width, height, samples) = (Fitting(width), Fitting(height), Possible(samples));
+        if ((Width, Height, Samples) == (width, height, samples)) return;
+        var picture = framebuffer == 0 ? null : RenderTexturePool.Rent(Width, Height, Format);
+        if (picture != null) Drawing.Copy(this, picture);
+        ChangeSize(width, height);
+        Samples = samples;
+        depth?.Follow();
+        if (picture == null) return;
+        Drawing.Copy(picture, this);
+        RenderTexturePool.Return(picture);
+    }
 
     /// <summary>The picture as seen on screen.</summary>
     public unsafe SKBitmap Read(SKAlphaType alpha = SKAlphaType.Opaque)
@@ -155,7 +173,7 @@ public sealed class RenderTexture : Texture
         GraphicsDevice.Release(GraphicsObject.Renderbuffer, colorSamples);
         GraphicsDevice.Release(GraphicsObject.Renderbuffer, depthSamples);
         framebuffer = averaged = colorSamples = depthSamples = 0;
-        depth?.Dispose();
+        if (IsDisposed) depth?.Dispose();
     }
 
     /// <summary>
@@ -170,6 +188,12 @@ public sealed class RenderTexture : Texture
             (this.owner, Filter, Name) = (owner, TextureFilter.Nearest, $"Depth of {owner.Name}");
 
         public bool IsOld { get; set; } = true;
+
+        public void Follow()
+        {
+            ChangeSize(owner.Width, owner.Height);
+            IsOld = true;
+        }
 
         internal override uint Use(bool raw = false)
         {

@@ -44,9 +44,9 @@ public class Texture : IDisposable
 
     public string Name { get; set; } = "";
 
-    public int Width { get; }
+    public int Width { get; private set; }
 
-    public int Height { get; }
+    public int Height { get; private set; }
 
     public TextureFormat Format { get; }
 
@@ -151,13 +151,20 @@ public class Texture : IDisposable
         Pipeline.Edit(name);
         fixed (byte* data = waiting) Allocate(data);
         waiting = null;
-        hasOldMipmaps = HasMipmaps;
+        (hasOldMipmaps, hasOldSettings) = (HasMipmaps, true);
     }
 
     private protected virtual unsafe void Allocate(void* data)
     {
         var (stored, channels, type, _) = Format.Layout();
         GraphicsDevice.Gl.TexImage2D(TextureTarget.Texture2D, 0, stored, (uint)Width, (uint)Height, 0, channels, type, data);
+    }
+
+    /// <summary>What was in it is gone.</summary>
+    private protected void ChangeSize(int width, int height)
+    {
+        Release();
+        (Width, Height) = (width, height);
     }
 
     /// <summary>The smaller copies are made anew before the next reading.</summary>

@@ -13,8 +13,6 @@ public sealed class AutoRenderTarget(TextureFormat format) : IDisposable
     [Authored] int textureWidth = 2048, textureHeight = 2048;
     [Authored] TextureFormat textureFormat = format;
 
-    (int Width, int Height) size;
-
     public AutoRenderTarget() : this(TextureFormat.Color) { }
 
     public AutoRenderTarget(int width, int height, TextureFormat format = TextureFormat.Color) : this(format) =>
@@ -26,12 +24,11 @@ public sealed class AutoRenderTarget(TextureFormat format) : IDisposable
     /// <returns>None while there is nothing to follow, as for a minimised window.</returns>
     public RenderTexture? AcquireRenderTexture(Camera? camera)
     {
-        var wanted = GetSize(camera);
-        if (wanted.Width < 1 || wanted.Height < 1) return null;
-        if (RenderTarget != null && size == wanted) return RenderTarget;
-        RenderTarget?.Dispose();
-        size = wanted;
-        return RenderTarget = new(size.Width, size.Height, textureFormat, depth: true);
+        var (width, height) = GetSize(camera);
+        if (width < 1 || height < 1) return null;
+        RenderTarget ??= new(width, height, textureFormat, depth: true);
+        RenderTarget.Resize(width, height);
+        return RenderTarget;
     }
 
     (int Width, int Height) GetSize(Camera? camera)

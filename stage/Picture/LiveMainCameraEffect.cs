@@ -36,7 +36,8 @@ public sealed class LiveMainCameraEffect : Component
         dofCommands = new("LiveDofEffect");
     readonly List<OpaqueCommand> customOpaqueCommands = [];
     readonly List<PostEffect> customPostEffects = [];
-    float screenAspect;
+    readonly RenderTexture transparentTexture = new(1, 1, depth: true) { Name = "_transparentTexture" },
+        performerTexture = new(1, 1, depth: true) { Name = "_performerTexture" };
     HookPoint dofCameraEvent = HookPoint.BeforeImageEffects;
 
     /// <summary>The stage's own; looked for in the loaded scenes when it isn't known yet.</summary>
@@ -55,15 +56,16 @@ public sealed class LiveMainCameraEffect : Component
     /// <summary>Width ÷ height.</summary>
     public float Aspect => (float)Resolution.Width / Resolution.Height;
 
-    /// <summary>The finished picture of the stage; none before <see cref="Initialize"/>. Another size makes another texture.</summary>
-    public RenderTexture? RenderTexture { get; private set; }
+    /// <summary>The finished picture of the stage: the same texture for good, whatever its size.</summary>
+    public RenderTexture RenderTexture { get; } = new(1, 1, TextureFormat.Color) { Name = "_renderTexture" };
 
-    public RenderTexture? OpaqueTexture { get; private set; }
+    public RenderTexture OpaqueTexture { get; } = new(1, 1, depth: true) { Name = "_opaqueTexture" };
 
     /// <summary>The performers alone; null while they are drawn together with the stage.</summary>
     public RenderTexture? PerformerTexture { get; private set; }
 
-    public RenderTexture? TransparentTexture { get; private set; }
+    /// <summary>The solid one, where nothing needs to happen between the two.</summary>
+    public RenderTexture TransparentTexture => TransparentCamera.Target ?? OpaqueTexture;
 
     public Camera OpaqueCamera => _opaqueCamera!;
 
@@ -106,25 +108,20 @@ public sealed class LiveMainCameraEffect : Component
         return (4 * (int)Math.Round((double)(shape * height * .25f)), height);
     }
 
-    /// <summary>Makes textures and passes anew for another shape of the screen.</summary>
+    /// <summary>Textures and passes follow another shape of the screen.</summary>
     public void UpdateCameraTarget(float screenAspect)
     {
         if (!Initialized) return;
-        this.screenAspect = screenAspect;
         Resolution = ComputeResolution(screenAspect);
         var (width, height) = Resolution;
-        ReleaseTextures();
-        OpaqueTexture = new(width, height, depth: true, samples: QualitySetting.OpaqueMsaa) { Name = "_opaqueTexture" };
-        // With nothing to average and nothing to draw in between, both cameras share a picture.
-        bool isOne = QualitySetting is { OpaqueMsaa: <= 1, TransparentMsaa: <= 1 } && !_spaceEffect!.HasEffects;
-        TransparentTexture = isOne ? OpaqueTexture
-            : new(width, height, depth: true, samples: QualitySetting.TransparentMsaa) { Name = "_transparentTexture" };
-        RenderTexture = new(width, height, TextureFormat.Color) { Name = "_renderTexture" };
+        OpaqueTexture.Resize(width, height, QualitySetting.OpaqueMsaa);
+        RenderTexture.Resize(width, height);
         float brightness = QualitySetting.Brightness;
         var tint = new Color(brightness, brightness, brightness);
         if (_renderImage != null) (_renderImage.Texture, _renderImage.Color, _renderImage.Fit) = (RenderTexture, tint, TextureFit.Cover);
         if (_fullMovie != null) _fullMovie.Color = tint;
-        (OpaqueCamera.Target, TransparentCamera.Target) = (OpaqueTexture, TransparentTexture);
+        OpaqueCamera.Target = OpaqueTexture;
+        ChooseTransparentTexture();
         SeparatePerformers(width, height);
         _bloomEffect!.UpdateResolution(Resolution);
         _dofEffect?.UpdateResolution(Resolution);
@@ -132,19 +129,33 @@ public sealed class LiveMainCameraEffect : Component
         UpdateCommandBuffers();
     }
 
+    /// <summary>With nothing to average and nothing to draw in between, both cameras share a picture.</summary>
+    void ChooseTransparentTexture()
+    {
+        bool isOne = QualitySetting is { OpaqueMsaa: <= 1, TransparentMsaa: <= 1 } && !_spaceEffect!.HasEffects;
+        if (!isOne) transparentTexture.Resize(Resolution.Width, Resolution.Height, QualitySetting.TransparentMsaa);
+        TransparentCamera.Target = isOne ? OpaqueTexture : transparentTexture;
+    }
+
     void SeparatePerformers(int width, int height)
     {
         if (_performerCamera == null) return;
         int samples = QualitySetting.CharacterMsaa;
         bool isApart = samples > 0;
-        PerformerTexture = isApart ? new(width, height, depth: true, samples: samples) { Name = "_performerTexture" } : null;
+        if (isApart) performerTexture.Resize(width, height, samples);
+        PerformerTexture = isApart ? performerTexture : null;
         (_performerCamera.Target, _performerCamera.Object.Active) = (PerformerTexture, isApart);
         uint performers = Layers.Mask(Layers.Character);
         OpaqueCamera.CullingMask = isApart ? OpaqueCamera.CullingMask & ~performers : OpaqueCamera.CullingMask | performers;
         Shader.Globals.Set(Performers, PerformerTexture);
     }
 
-    void RenewTextures() => UpdateCameraTarget(screenAspect);
+    void OnHasEffectsChanged()
+    {
+        if (!Initialized) return;
+        ChooseTransparentTexture();
+        UpdateCommandBuffers();
+    }
 
     /// <summary>Writes down all passes again, after one of them has changed.</summary>
     public void UpdateCommandBuffers()
@@ -154,7 +165,7 @@ public sealed class LiveMainCameraEffect : Component
         opaqueCommands.Clear();
         transparentCommands.Clear();
         dofCommands.Clear();
-        RenderTexture picture = RenderTexture!, transparent = TransparentTexture!, opaque = OpaqueTexture!;
+        RenderTexture picture = RenderTexture, transparent = TransparentTexture, opaque = OpaqueTexture;
 
         foreach (var command in customOpaqueCommands.ToArray()) Try(() => command(opaqueCommands, PerformerTexture ?? opaque));
         if (transparent != opaque) _spaceEffect!.BuildCommandBuffer(opaqueCommands, opaque, transparent);
@@ -243,7 +254,7 @@ public sealed class LiveMainCameraEffect : Component
     {
         if (_bloomEffect != null) _bloomEffect.OnCommandBufferRebuildRequired += UpdateCommandBuffers;
         if (_dofEffect != null) _dofEffect.OnCommandBufferRebuildRequired += UpdateCommandBuffers;
-        if (_spaceEffect != null) _spaceEffect.OnHasEffectsChanged += RenewTextures;
+        if (_spaceEffect != null) _spaceEffect.OnHasEffectsChanged += OnHasEffectsChanged;
         UpdateCommandBuffers();
     }
 
@@ -251,7 +262,7 @@ public sealed class LiveMainCameraEffect : Component
     {
         if (_bloomEffect != null) _bloomEffect.OnCommandBufferRebuildRequired -= UpdateCommandBuffers;
         if (_dofEffect != null) _dofEffect.OnCommandBufferRebuildRequired -= UpdateCommandBuffers;
-        if (_spaceEffect != null) _spaceEffect.OnHasEffectsChanged -= RenewTextures;
+        if (_spaceEffect != null) _spaceEffect.OnHasEffectsChanged -= OnHasEffectsChanged;
         DetachCommands();
     }
 
@@ -259,14 +270,9 @@ public sealed class LiveMainCameraEffect : Component
     {
         if (_opaqueCamera != null) _opaqueCamera.Target = null;
         if (_transparentCamera != null) _transparentCamera.Target = null;
-        ReleaseTextures();
-    }
-
-    void ReleaseTextures()
-    {
-        OpaqueTexture?.Dispose();
-        TransparentTexture?.Dispose();
-        PerformerTexture?.Dispose();
-        RenderTexture?.Dispose();
+        OpaqueTexture.Dispose();
+        transparentTexture.Dispose();
+        performerTexture.Dispose();
+        RenderTexture.Dispose();
     }
 }

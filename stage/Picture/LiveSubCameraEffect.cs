@@ -26,9 +26,9 @@ public sealed class LiveSubCameraEffect : Component
 
     void UpdateCameraTarget((int Width, int Height) main)
     {
-        RenderTexture?.Dispose();
         float height = _defaultResolutionHeight * (_scaleResolutionByQuality ? (float)main.Height / ReferenceHeight : 1);
-        RenderTexture = new((int)(height * _aspect), (int)height, depth: true, samples: _msaa) { Name = Object.Name };
+        RenderTexture ??= new(1, 1, depth: true) { Name = Object.Name };
+        RenderTexture.Resize((int)(height * _aspect), (int)height, _msaa);
         if (_camera != null) _camera.Target = RenderTexture;
     }
 

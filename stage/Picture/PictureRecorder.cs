@@ -26,11 +26,8 @@ public abstract class PictureRecorder : TextureSource
 
     void Draw(CommandList commands, RenderTexture picture)
     {
-        if (record == null || (record.Width, record.Height) != (picture.Width, picture.Height))
-        {
-            record?.Dispose();
-            record = new(picture.Width, picture.Height, Format) { Name = GetType().Name };
-        }
+        record ??= new(picture.Width, picture.Height, Format) { Name = GetType().Name };
+        record.Resize(picture.Width, picture.Height);
         Record(commands, picture, record);
     }
 }
@@ -70,7 +67,7 @@ public sealed class TransparentRecorder : Component
 
     static void Clear(CommandList commands, RenderTexture picture)
     {
-        foreach (var solid in new[] { picture, LiveMainCameraEffect.Instance!.OpaqueTexture! }.Distinct())
+        foreach (var solid in new[] { picture, LiveMainCameraEffect.Instance!.OpaqueTexture }.Distinct())
         {
             commands.SetTarget(solid);
             commands.ClearTarget(Color.Clear, depth: false);

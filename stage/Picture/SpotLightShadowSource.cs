@@ -106,11 +106,11 @@ public sealed class SpotLightShadowSource : TextureSource
 
     void UpdateCameraTarget((int Width, int Height) main)
     {
-        texture?.Dispose();
         camera.Aspect = camera.SensorSize.X / camera.SensorSize.Y;
         float height = (float)main.Height / ReferenceHeight * _defaultResolutionHeight;
         int samples = _overrideMsaa ? _msaa : LiveMainCameraEffect.Instance!.QualitySetting.OpaqueMsaa;
-        camera.Target = texture = new(InFours(height * camera.Aspect), InFours(height), TextureFormat.R8, depth: true, samples) { Name = "Spot light shadow" };
+        camera.Target = texture ??= new(1, 1, TextureFormat.R8, depth: true) { Name = "Spot light shadow" };
+        texture.Resize(InFours(height * camera.Aspect), InFours(height), samples);
         if (isOn) Shader.Globals.Set(Map, texture);
         BuildBlur();
         UpdateBlur();

@@ -63,7 +63,7 @@ public sealed class StagePictureTests : GraphicsTest
     Vector4 Middle()
     {
         Loop.Step();
-        return effect.RenderTexture!.ReadPixel(effect.Resolution.Width / 2, 32);
+        return effect.RenderTexture.ReadPixel(effect.Resolution.Width / 2, 32);
     }
 
     [Theory]
@@ -101,7 +101,26 @@ public sealed class StagePictureTests : GraphicsTest
         effect.Initialize(new() { Resolution = height, OpaqueMsaa = 1, TransparentMsaa = 1 });
         effect.UpdateCameraTarget((float)screenWidth / screenHeight);
         Assert.Equal((width, height), effect.Resolution);
-        Assert.Equal((width, height), (effect.RenderTexture!.Width, effect.RenderTexture.Height));
+        Assert.Equal((width, height), (effect.RenderTexture.Width, effect.RenderTexture.Height));
+    }
+
+    [Fact]
+    public void Whoever_shows_the_stage_keeps_it_when_the_window_changes()
+    {
+        Begin();
+        Add(3, new(0, 1, 0, 1));
+        var (shown, recorder) = (effect.RenderTexture, new SceneObject("Recorder").Add<DepthNormalRecorder>());
+        Middle();
+        var recorded = (RenderTexture)recorder.Texture!;
+        effect.OpaqueCamera.Enabled = false;
+        effect.UpdateCameraTarget(4f / 3);
+        // Even while the stage rests.
+        AssertColor(new(0, 1, 0), shown.ReadPixel(80, 32));
+        effect.OpaqueCamera.Enabled = true;
+        Loop.Step();
+        AssertColor(new(0, 1, 0), shown.ReadPixel(80, 32));
+        Assert.Equal((84, 84), (shown.Width, recorded.Width));
+        Assert.InRange(recorded.ReadPixel(80, 32).X, .01f, .1f);
     }
 
     [Fact]
@@ -231,7 +250,7 @@ public sealed class StagePictureTests : GraphicsTest
         Assert.Equal((3 - camera.Near) / (camera.Far - camera.Near), ((RenderTexture)recorders.Get<DepthNormalRecorder>()!.Texture!).ReadPixel(middle, 32).X, 1e-4f);
         recorders.Get<TransparentRecorder>()!.Enabled = true;
         AssertColor(Color.Black, Middle());
-        AssertColor(new Color(0, 0, .25f).ToGamma(), effect.RenderTexture!.ReadPixel(effect.Resolution.Width - 2, 32));
+        AssertColor(new Color(0, 0, .25f).ToGamma(), effect.RenderTexture.ReadPixel(effect.Resolution.Width - 2, 32));
     }
 
     [Theory]

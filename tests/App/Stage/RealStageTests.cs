@@ -41,7 +41,7 @@ public sealed class RealStageTests : GraphicsTest
             {
                 Show(stage, scene);
                 // The arch beside him.
-                seen.Add(Pixel(stage.RenderTexture!, .3f, .6f));
+                seen.Add(Pixel(stage.RenderTexture, .3f, .6f));
             }
             Assert.Empty(complaints);
             // Home, talk, show and choice at least.
@@ -71,16 +71,16 @@ public sealed class RealStageTests : GraphicsTest
 
         // On the floor behind him, to the viewer's left.
         var place = LiveApplication.Instance.MainCamera.ToViewport(new(.8f, 0, -.8f));
-        float before = Pixel(stage.RenderTexture!, place.X, place.Y).Z;
+        float before = Pixel(stage.RenderTexture, place.X, place.Y).Z;
         // Machines without a graphics card leave this light off.
         var spotLight = Scene.FindAnywhere<SpotLightShadowSource>()!;
         spotLight.SetCameraEnabled(true);
         Loop.Step();
         Loop.Step();
-        float shaded = Pixel(stage.RenderTexture!, place.X, place.Y).Z;
+        float shaded = Pixel(stage.RenderTexture, place.X, place.Y).Z;
         Assert.True(shaded < before * .85f, $"{shaded} against {before}");
         spotLight.SetCameraEnabled(false);
         Loop.Step();
-        Assert.Equal(before, Pixel(stage.RenderTexture!, place.X, place.Y).Z, .02f);
+        Assert.Equal(before, Pixel(stage.RenderTexture, place.X, place.Y).Z, .02f);
     }
 }
