@@ -17,7 +17,7 @@ public sealed class LiveApplication : StageSingleton<LiveApplication>
     public Camera MainCamera { get; private set; } = null!;
 
     /// <summary>What was chosen for the song that is shown; none while there is no song.</summary>
-    public LivePlaySettingAsset? CurrentPlaySetting { get; set; }
+    public ILivePlaySetting? CurrentPlaySetting { get; set; }
 
     /// <summary>The beat of the song, for everything that moves to it.</summary>
     public RhythmManager? RhythmManager => _rhythmManager;

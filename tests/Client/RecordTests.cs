@@ -37,6 +37,17 @@ public sealed class RecordTests : DeviceTest
             "87 'id' 00 'unit_id' 03 'character_id' CD012C 'order_num_in_unit' 00 'order_num_in_unit_as_list' FF 'created_at' C0 " +
             "'updated_at' C0"
         },
+        {
+            new LiveSceneInformation { InitialBpm = 120, BpmChanges = [new() { Time = 1920, Value = 60 }], LiveFullMovies = [new() { AssetCode = "a", AspectRatio = 1.5f }] },
+            "DE0016 'id' 00 'live_scene_asset_address' C0 'performer_character_ids' C0 'original_character_ids' C0 " +
+            "'live_motion_prop_scheme' C0 'live_scene_offset' 00 'live_start_frame' 00 'chart_offset' CB0000000000000000 'live_end_frame' 00 " +
+            "'song_end_frame' 00 'spp_start_frame' 00 'spp_end_frame' 00 'created_at' C0 'time_resolution' 00 'initial_bpm' CB405E000000000000 " +
+            "'varsette_time_start_time' 00 'varsette_time_end_time' 00 'varsette_time_success_end_time' 00 " +
+            "'bpm_changes' 91 82 'time' CD0780 'value' CA42700000 'metre_changes' C0 'updated_at' C0 'live_full_movies' 91 86 'asset_code' 'a' " +
+            "'start_frame' 00 'duration' 00 'clip_in' 00 'framerate' 00 'aspect_ratio' CA3FC00000"
+        },
+        { new LiveVoiceEffect { SoundName = "s", Context = LiveSoundEffectContextType.Spp }, "84 'start_frame' 00 'sound_name' 's' 'cue_name' C0 'context' 02" },
+        { new LiveSettingNoteDesignType { Id = 3 }, "83 'id' 03 'name' C0 'began_at' C0" },
         { new RemoteAudioAsset { CueSheetName = "songs/1", UseSwb = true }, "82 'cue_sheet_name' 'songs/1' 'use_swb' C3" },
         { new RawAssetCatalog { Catalog = new() { ["a.scb"] = new() { Version = "v", Size = 300 } } }, "91 81 'a.scb' 92 'v' CD012C" },
     };
@@ -60,6 +71,38 @@ public sealed class RecordTests : DeviceTest
         var user = MessagePackSerializer.Deserialize<User>(bytes);
         Assert.Equal((UserGameStatus.TutorialUserSetting, 0, null), (user.GameStatus, user.Level, user.Snapshot));
         Assert.Equal((new DateTime(2024, 5, 1, 4, 0, 0), DateTime.MinValue), (user.BpUpdatedAt, user.WpUpdatedAt));
+    }
+
+    [Fact]
+    public void A_performance_tells_its_times_and_who_takes_part()
+    {
+        var scene = new LiveSceneInformation { ChartOffset = 90, LiveStartFrame = 30 };
+        Assert.Equal((1.5f, .5f, 5), (scene.ChartOffsetSeconds, scene.LiveStartTimeSeconds, scene.AllPerformersCount));
+        scene.OriginalCharacterIds = [4, 5, 6];
+        Assert.Equal(3, scene.AllPerformersCount);
+        var response = MessagePackSerializer.Deserialize<MusicGamePrepareResponse>((byte[])[0x80]);
+        Assert.Null(response.Spp);
+        Assert.Equal([false, false, true],
+            new Spp[] { new(), new() { LiveFullMovie = new() { AssetCode = "" } }, new() { LiveFullMovie = new() { AssetCode = "a" } } }.Select(s => s.IsMovie));
+        Assert.Equal(["s__c", "s", "__c"], new LiveVoiceEffect[] { new() { SoundName = "s", CueName = "c" }, new() { SoundName = "s", CueName = "" }, new() { CueName = "c" } }
+            .Select(v => v.CueHandlerKey));
+    }
+
+    [Theory]
+    [InlineData(null, true), InlineData("soon", true), InlineData("2024-05-01T12:00:00", false), InlineData("2024-05-01T11:59:59", true)]
+    public void The_april_line_is_there_from_its_moment_on(string? beganAt, bool isAvailable)
+    {
+        var setting = MessagePackSerializer.Deserialize<LiveSetting>(MessagePackSerializer.Serialize(new LiveSetting { AprilJudgeLineBeganAtString = beganAt }));
+        WallClock.Set(static () => new(2024, 5, 1, 12, 0, 0));
+        try
+        {
+            GlobalDataManager.Instance.CurrentTime = WallClock.Now;
+            Assert.Equal(isAvailable, setting.AprilJudgeLineAvailable);
+        }
+        finally
+        {
+            WallClock.Set(null);
+        }
     }
 
     [Fact]
@@ -112,7 +155,7 @@ public sealed class RecordTests : DeviceTest
         for (int i = 0; i < bytes.Length; i++)
         {
             bool isText = bytes[i] is > 0xA0 and < 0xC0;
-            int length = isText ? bytes[i] & 31 : bytes[i] switch { 0xCC => 1, 0xCD or 0xDE => 2, 0xCF => 8, _ => 0 };
+            int length = isText ? bytes[i] & 31 : bytes[i] switch { 0xCC => 1, 0xCD or 0xDE => 2, 0xCA => 4, 0xCB or 0xCF => 8, _ => 0 };
             spelled.Append(' ').Append(isText ? $"'{Encoding.UTF8.GetString(bytes, i + 1, length)}'" : Convert.ToHexString(bytes, i, 1 + length));
             i += length;
         }

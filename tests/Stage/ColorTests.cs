@@ -1,3 +1,4 @@
+using DALU2;
 using DALU2.Live;
 using DALU2.Live.ColorV2;
 using Engine;
@@ -62,7 +63,7 @@ public sealed class ColorTests : WorldTest
         Assert.Equal(Color.White, effect.GetGammaColor());
         Assert.Equal([Red, Blue, Color.White], new[] { 3, 7, 5 }.Select(id =>
         {
-            LiveApplication.Instance.CurrentPlaySetting = new() { LiveMultiEffectId = id };
+            LiveApplication.Instance.CurrentPlaySetting = new LivePlaySetting { LiveMultiEffectId = id };
             return effect.GetGammaColor();
         }));
     }
