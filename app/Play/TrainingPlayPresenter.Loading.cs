@@ -21,6 +21,7 @@ public sealed partial class TrainingPlayPresenter
         var props = await Stage.CreateProps([.. program.TrainingModels.SelectMany(model => model.Props).DistinctBy(prop => prop.Id)]);
         await LoadClipsAsync();
         await LoadSongAsync();
+        Disposables.Add(Stage.PlayShow(program.MusicId));
         voiceHandler = new(isStretch, program.TrainingModels, program.Character, Stage.LipSyncher);
         await voiceHandler.PrepareAsync();
         ApplyVolumes(isStretch);

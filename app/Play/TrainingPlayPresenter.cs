@@ -97,6 +97,7 @@ public sealed partial class TrainingPlayPresenter : TrainingRootNavigatedPresent
     void ShowMoment()
     {
         view.PlayTimelineTo(gameState.GameTime);
+        Stage.SetSongTime(gameState.SongTime);
         ShowTimes();
         ShowBeat();
     }

@@ -1,6 +1,8 @@
+using DALU2;
 using DALU2.Live;
 using DaluFramework;
 using Engine;
+using R3;
 
 namespace Vemlo;
 
@@ -73,6 +75,20 @@ public sealed class LiveSceneView : View
     public void PauseSpring() => _liveSceneManager.PauseSpring();
 
     public void ResumeSpring() => _liveSceneManager.ResumeSpring();
+
+    /// <summary>The stage moves to a song, whose time somebody has to say, until the result is disposed.</summary>
+    public IDisposable PlayShow(long song)
+    {
+        if (Resources.Load<SongShow>(SongShow.ResourcesPath(song)) is not { } show) return Disposable.Empty;
+        StageShow.Instance.Begin(show);
+        return Disposable.Create(show, static show =>
+        {
+            if (StageShow.HasInstance) StageShow.Instance.End(show);
+        });
+    }
+
+    /// <summary>The seconds of the song that are heard.</summary>
+    public void SetSongTime(float time) => LiveTimelineManager.Instance.SceneTime = time;
 
     /// <summary>The last picture stays.</summary>
     public void PauseCamera() => SwitchCameras(false);

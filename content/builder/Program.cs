@@ -8,6 +8,7 @@ using Content.Delivery;
 using Content.Motions;
 using Content.Music;
 using Content.Pictures;
+using Content.Shows;
 using Content.Stage;
 using Content.Views;
 using Content.Words;
@@ -24,6 +25,7 @@ Func<IEnumerable<Job>>[] rooms =
     MusicRoom.Jobs,
     PicturesRoom.Jobs,
     PropRoom.Jobs,
+    ShowRoom.Jobs,
     StageRoom.Jobs,
     ViewsRoom.Jobs,
     WordRoom.Jobs,

@@ -5,15 +5,14 @@ public enum UpdateOrder
 {
     /// <summary>Performers put joints and heads back to rest before anything poses them.</summary>
     PerformersEarly,
-    BranchClock,
     Normal,
 }
 
 /// <summary>
-/// Timelines say which clips play where; then every animator writes its pose, also while all clocks stand still; last comes what a mix of
+/// The stage's clock comes first, after everybody who sets it; timelines say which clips play where; then every animator writes its pose, also while all clocks stand still; last comes what a mix of
 /// clips gets wrong.
 /// </summary>
-public enum AnimationOrder { Timelines, Animators, Corrections }
+public enum AnimationOrder { BranchClock, Timelines, Animators, Corrections }
 
 /// <summary>
 /// The late updates from the pose to the picture. Each step reads what those before it have finished; only then do all values reach

@@ -8,7 +8,7 @@ namespace DALU2;
 /// The scene's clock and its timelines. The branch on top of the others decides what is seen; when its time is over, the one below goes on
 /// where the scene is then.
 /// </summary>
-[Runs(Update = UpdateOrder.BranchClock)]
+[Runs(Animation = AnimationOrder.BranchClock)]
 public sealed class LiveTimelineManager : StageSingleton<LiveTimelineManager>
 {
     public const string CameraAnimationTrackName = "Camera", CharacterDirectorName = "Character", AudioTrackName = "Audio";
@@ -150,7 +150,7 @@ public sealed class LiveTimelineManager : StageSingleton<LiveTimelineManager>
 
     protected override void OnDestroyed() => Camera.Rendered -= OnRendered;
 
-    protected override void OnUpdate()
+    protected override void OnAnimate()
     {
         if (!LiveApplication.Initialized || CurrentTimelineBranch is not { } branch) return;
         branch.Update();

@@ -31,6 +31,15 @@ public sealed class RhythmManager : Component
 
     public float InitialBpm { get => _initialBpm; set => _initialBpm = value; }
 
+    /// <summary>Takes the even beat of a song that begins with the scene.</summary>
+    /// <param name="leadIn">Seconds before the first beat.</param>
+    public void Follow(float bpm, float leadIn)
+    {
+        (_initialBpm, _liveSceneOffset, _chartOffset) = (bpm, leadIn * LiveTimelineManager.FramesPerSecond, 0);
+        _bpmChanges.Clear();
+        _metreChanges.Clear();
+    }
+
     float Offset => (_liveSceneOffset + _chartOffset) / LiveTimelineManager.FramesPerSecond;
 
     /// <summary>Seconds from tick 0.</summary>

@@ -23,7 +23,7 @@ public sealed class LifeCycleTests : WorldTest
         protected override void OnDestroyed() => Diary.Add($"destroyed {Object.Name}");
     }
 
-    [Runs(Update = UpdateOrder.BranchClock, Late = LateOrder.Performers)]
+    [Runs(Update = UpdateOrder.PerformersEarly, Late = LateOrder.Performers)]
     public sealed class Early : Writer;
 
     public sealed class Failing : Component

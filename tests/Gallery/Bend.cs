@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using DALU2;
 using DALU2.Live;
 using Engine;
 using Tavit.SceneObjectExtensions;
@@ -22,7 +23,8 @@ public sealed class Bend : StageExhibit
             if (renderer.IndexOfShape(Option("--face") ?? "smile") is >= 0 and var shape) renderer.SetShape(shape, 1);
         if (Option("--spot") != null) stage.SwitchCharacterSpotLightShadow(true);
         if (Option("--look") is { } look) StageLooks.Instance.Show(Resources.Load<StageLook>($"Live/Looks/{look}")!);
-        StageLooks.Instance.SongBeats = () => Time.Now * 2;
+        StageShow.Instance.Begin(new() { Tempo = 120 });
+        EachFrame(static () => LiveTimelineManager.Instance.SceneTime = Time.Now % 60);
         foreach (string part in (Option("--without") ?? "").Split(',', StringSplitOptions.RemoveEmptyEntries)) SwitchOff(part);
         if (Option("--measure") is { } frames) await Measure(int.Parse(frames));
     }

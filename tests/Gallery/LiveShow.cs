@@ -29,7 +29,7 @@ public sealed class LiveShow : StageExhibit
         stage.SetSceneType(LiveSceneType.Training);
         stage.UpdateSceneState();
         StageLooks.Instance.SetInstructor(song.CharacterIds[0]);
-        StageLooks.Instance.SongBeats = () => Time.Now * 2;
+        StageShow.Instance.Begin(new() { Tempo = 120 });
 
         var performers = new List<Performer>();
         foreach (var record in song.CharacterIds.Select(id => LiveCharacterAsset.LoadAsset(id)!))

@@ -1,5 +1,8 @@
 using Content.Words;
+using DALU2;
+using DALU2.Live;
 using Engine;
+using Tavit;
 using Vemlo;
 using Xunit;
 
@@ -52,11 +55,22 @@ public sealed class TogetherTests
         Assert.InRange(play.FindSong().Late, -.003f, .003f);
     }
 
+    sealed class Watch : TellingClip
+    {
+        public double Time;
+
+        protected override void Tell(in TimelineFrame frame) => Time = frame.Time;
+    }
+
     [Fact]
     public void Whatever_interrupts_a_program_everything_goes_on_together()
     {
         using var play = new RecordedTraining();
         RecordedTraining.Hush("MusicGameVoice", "MusicGameSE");
+        var stage = LiveTimelineManager.Instance.MVDirectorSet.GetSubDirector("Stage")!;
+        var clip = new Watch();
+        stage.Asset!.Add<NullTrack>("").AddClip(clip, 0, 600);
+        stage.Rebuild();
         play.PlayTo(10);
         Check();
 
@@ -92,11 +106,24 @@ public sealed class TogetherTests
             var (likeness, late) = play.FindSong();
             Assert.True(likeness > .9f, $"The song isn't heard at {play.Time:0.00} s ({likeness:0.00}).");
             Assert.InRange(late, -.003f, .003f);
+            CheckStage();
             var loop = play.Training.Program.BeatKeyAsset.ActualKeySeconds.First(s => s.Start > play.Time && s.PlayingAnimationType == BeatKeyAsset.ActualKeySecond.AnimationType.Loop);
             play.PlayTo(loop.Start);
             Assert.Equal(High, play.Moments[^1].Height, .01f);
             play.PlayTo(play.Training.Program.BeatKeyAsset.CalculatedKeySeconds[loop.RawBeganIndex + 2]);
             Assert.Equal(Low, play.Moments[^1].Height, .01f);
+            CheckStage();
+        }
+
+        // The lights are where the song is, and know its beat.
+        void CheckStage()
+        {
+            float time = play.Training.GameState.SongTime;
+            Assert.Equal(time, clip.Time, .001);
+            var keys = play.Training.Program.BeatKeyAsset.KeySeconds;
+            int beat = Array.FindLastIndex(keys, key => key <= time);
+            float share = (time - keys[beat]) / (keys[beat + 1] - keys[beat]);
+            Assert.Equal(beat + share, LiveApplication.Instance.RhythmManager!.SceneTimeToBeat((float)clip.Time), .02f);
         }
     }
 }
