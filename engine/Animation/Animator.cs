@@ -17,7 +17,7 @@ public sealed class Animator : Component
     readonly Dictionary<(string, Type), Action<string>?> receivers = [];
     Pose? pose;
     PoseSample[] samples = new PoseSample[4];
-    int sampleCount;
+    int sampleCount, shownLayer;
     object? driver;
     string? trigger;
 
@@ -117,18 +117,25 @@ public sealed class Animator : Component
     /// <summary>Somebody else decides the pose from now on, until the next one starts.</summary>
     public void Take(object newDriver)
     {
-        driver = newDriver;
+        if (driver == newDriver) return;
+        (driver, shownLayer) = (newDriver, -1);
         CurrentState = null;
         playing.Clear();
     }
 
-    /// <summary>Gives the pose for the coming frames; without effect when another one has taken over.</summary>
-    public void Show(object by, ReadOnlySpan<PoseSample> parts)
+    /// <summary>
+    /// Gives one layer of the pose for the coming frames, the lowest first; coming back to it, or to a lower one, begins a new pose. Without
+    /// effect when another one has taken over.
+    /// </summary>
+    /// <param name="isHeld">It counts only where there is no other.</param>
+    public void Show(object by, int layer, ReadOnlySpan<PoseSample> parts, bool isHeld = false)
     {
         if (driver != by || parts.Length == 0) return;
-        if (samples.Length < parts.Length) samples = new PoseSample[parts.Length];
-        parts.CopyTo(samples);
-        sampleCount = parts.Length;
+        if (layer <= shownLayer) sampleCount = 0;
+        shownLayer = layer;
+        if (isHeld && sampleCount > 0) return;
+        if (samples.Length < sampleCount + parts.Length) Array.Resize(ref samples, (sampleCount + parts.Length) * 2);
+        foreach (ref readonly var part in parts) samples[sampleCount++] = part with { Layer = layer };
     }
 
     /// <summary>Writes the present pose at once, outside the frame's order.</summary>

@@ -43,4 +43,5 @@ public sealed class ClipState(AnimationClip clip)
 }
 
 /// <summary>A clip at a time, as one part of a mixed pose.</summary>
-public readonly record struct PoseSample(AnimationClip Clip, float Time, float Weight);
+/// <param name="Layer">Parts of a higher layer lie over those of lower ones: what they move, and as far as they count.</param>
+public readonly record struct PoseSample(AnimationClip Clip, float Time, float Weight, int Layer = 0);

@@ -1,8 +1,9 @@
 namespace Engine;
 
 /// <summary>
-/// Mixes clips into the transforms and values below one object. Whatever any bound clip moves is written every time: what the present
-/// clips leave alone goes back to how it was when it was first bound, so that no mouth stays open and no head drifts.
+/// Mixes clips into the transforms and values below one object, each layer over those below. Whatever any bound clip moves is written
+/// every time: what the present clips leave alone goes back to how it was when it was first bound, so that no mouth stays open and no head
+/// drifts.
 /// </summary>
 sealed class Pose(Transform root)
 {
@@ -15,22 +16,41 @@ sealed class Pose(Transform root)
 
     sealed record Binding(int[] Bones, int[] Values);
 
+    /// <summary>One value of the pose while layers are laid over each other, from the highest down: each gets what is left.</summary>
+    struct Mixture
+    {
+        Vector4 sum;
+        float weight, left;
+
+        public void Begin() => (sum, weight, left) = (default, 0, 1);
+
+        public void BeginLayer() => left = weight < .9999f ? 1 - weight : 0;
+
+        public readonly bool IsOpen => left > 0;
+
+        public void Add(Vector4 value, float share)
+        {
+            sum += value * (share * left);
+            weight += share * left;
+        }
+
+        public readonly Vector4 Over(Vector4 rest) => weight < .9999f ? sum + rest * (1 - weight) : sum / weight;
+    }
+
     sealed class Bone(Transform transform)
     {
         public readonly Transform Transform = transform;
-        public readonly Vector3 RestPosition = transform.LocalPosition, RestScale = transform.LocalScale;
+        public readonly Vector4 RestPosition = new(transform.LocalPosition, 0), RestScale = new(transform.LocalScale, 0);
         public readonly Quaternion RestTurn = transform.LocalRotation;
         public bool MovesPosition, MovesTurn, MovesScale;
-        public Vector3 Position, Scale;
-        public Quaternion Turn;
-        public float PositionWeight, TurnWeight, ScaleWeight;
+        public Mixture Position, Turn, Scale;
     }
 
     sealed class Value(ValueBinding target)
     {
         public readonly ValueBinding Target = target;
-        public readonly float Rest = target.Value;
-        public float Sum, Weight;
+        public readonly Vector4 Rest = new(target.Value, 0, 0, 0);
+        public Mixture Mixture;
     }
 
     public void Apply(ReadOnlySpan<PoseSample> samples)
@@ -41,72 +61,63 @@ sealed class Pose(Transform root)
             bindings.Clear();
             treeVersion = root.TreeVersion;
         }
-        foreach (var bone in bones) bone.PositionWeight = bone.TurnWeight = bone.ScaleWeight = 0;
-        foreach (var value in values) value.Weight = value.Sum = 0;
         foreach (ref readonly var sample in samples)
+            if (!bindings.ContainsKey(sample.Clip)) bindings[sample.Clip] = Bind(sample.Clip);
+        foreach (var bone in bones)
+        {
+            bone.Position.Begin();
+            bone.Turn.Begin();
+            bone.Scale.Begin();
+        }
+        foreach (var value in values) value.Mixture.Begin();
+        for (int i = samples.Length - 1; i >= 0; i--)
+        {
+            ref readonly var sample = ref samples[i];
+            if (i + 1 < samples.Length && sample.Layer != samples[i + 1].Layer) BeginLayer();
             if (sample.Weight > 0) Add(sample.Clip, sample.Time, sample.Weight);
-        foreach (var bone in bones) Write(bone);
-        foreach (var value in values)
-            if (value.Weight < .9999f) value.Target.Value = value.Sum + value.Rest * (1 - value.Weight);
-            else value.Target.Value = value.Sum / value.Weight;
+        }
+        foreach (var bone in bones)
+        {
+            if (bone.MovesTurn) bone.Transform.LocalRotation = Quaternion.Normalize(bone.Turn.Over(bone.RestTurn.AsVector4()).AsQuaternion());
+            if (bone.MovesPosition) bone.Transform.LocalPosition = bone.Position.Over(bone.RestPosition).AsVector3();
+            if (bone.MovesScale) bone.Transform.LocalScale = bone.Scale.Over(bone.RestScale).AsVector3();
+        }
+        foreach (var value in values) value.Target.Value = value.Mixture.Over(value.Rest).X;
+    }
+
+    void BeginLayer()
+    {
+        foreach (var bone in bones)
+        {
+            bone.Position.BeginLayer();
+            bone.Turn.BeginLayer();
+            bone.Scale.BeginLayer();
+        }
+        foreach (var value in values) value.Mixture.BeginLayer();
     }
 
     void Add(AnimationClip clip, float time, float weight)
     {
-        if (!bindings.TryGetValue(clip, out var binding)) bindings[clip] = binding = Bind(clip);
+        var binding = bindings[clip];
         for (int i = 0; i < binding.Bones.Length; i++)
         {
             if (binding.Bones[i] < 0) continue;
             var bone = bones[binding.Bones[i]];
             var track = clip.Poses[i];
-            if (track.Rotations.Length > 0)
+            if (track.Rotations.Length > 0 && bone.Turn.IsOpen)
             {
                 var turn = track.TurnAt(time);
                 // Every turn has two signs, which are two ways round. Bodies bend by way of their rest: the shortest way between two
                 // moving clips may change sides in the middle, and an arm would jump.
                 if (Quaternion.Dot(turn, bone.RestTurn) < 0) turn = -turn;
-                bone.Turn = bone.TurnWeight == 0 ? turn * weight : bone.Turn + turn * weight;
-                bone.TurnWeight += weight;
+                bone.Turn.Add(turn.AsVector4(), weight);
             }
-            if (track.Positions.Length > 0)
-            {
-                var position = track.PositionAt(time);
-                bone.Position = bone.PositionWeight == 0 ? position * weight : bone.Position + position * weight;
-                bone.PositionWeight += weight;
-            }
-            if (track.Scales.Length > 0)
-            {
-                var scale = track.ScaleAt(time);
-                bone.Scale = bone.ScaleWeight == 0 ? scale * weight : bone.Scale + scale * weight;
-                bone.ScaleWeight += weight;
-            }
+            if (track.Positions.Length > 0 && bone.Position.IsOpen) bone.Position.Add(new(track.PositionAt(time), 0), weight);
+            if (track.Scales.Length > 0 && bone.Scale.IsOpen) bone.Scale.Add(new(track.ScaleAt(time), 0), weight);
         }
         for (int i = 0; i < binding.Values.Length; i++)
-        {
-            if (binding.Values[i] < 0) continue;
-            var value = values[binding.Values[i]];
-            value.Sum += clip.Values[i].Curve.Evaluate(time) * weight;
-            value.Weight += weight;
-        }
-    }
-
-    static void Write(Bone bone)
-    {
-        if (bone.MovesTurn)
-        {
-            var turn = bone.Turn;
-            if (bone.TurnWeight < .9999f)
-            {
-                var rest = bone.RestTurn * (1 - bone.TurnWeight);
-                turn = bone.TurnWeight == 0 ? rest : turn + rest;
-            }
-            bone.Transform.LocalRotation = Quaternion.Normalize(turn);
-        }
-        if (bone.MovesPosition) bone.Transform.LocalPosition = Mix(bone.Position, bone.PositionWeight, bone.RestPosition);
-        if (bone.MovesScale) bone.Transform.LocalScale = Mix(bone.Scale, bone.ScaleWeight, bone.RestScale);
-
-        static Vector3 Mix(Vector3 sum, float weight, Vector3 rest) =>
-            weight >= .9999f ? sum / weight : weight == 0 ? rest : sum + rest * (1 - weight);
+            if (binding.Values[i] >= 0 && values[binding.Values[i]] is { Mixture.IsOpen: true } value)
+                value.Mixture.Add(new(clip.Values[i].Curve.Evaluate(time), 0, 0, 0), weight);
     }
 
     Binding Bind(AnimationClip clip)

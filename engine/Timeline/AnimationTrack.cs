@@ -1,6 +1,11 @@
+using System.Runtime.InteropServices;
+
 namespace Engine;
 
-/// <summary>Lets an <see cref="Animator"/> play recorded clips. Between two clips the last pose stays.</summary>
+/// <summary>
+/// Lets an <see cref="Animator"/> play recorded clips. Tracks of one animator lie over each other in their order, as far as their clips move
+/// something. After a clip the ones below are seen again; where there are none, its last pose stays.
+/// </summary>
 public sealed class AnimationTrack : Track<Animator>
 {
     public override bool BlendsClips => true;
@@ -21,28 +26,30 @@ public sealed class AnimationClipAsset : ClipAsset
 sealed class AnimationMixer : MixerBehaviour
 {
     readonly List<PoseSample> samples = [];
-    Animator? animator;
+    Animator? taken;
 
     protected internal override void OnFrame(in TimelineFrame frame)
     {
-        if (frame.Target is not Animator target) return;
         samples.Clear();
+        MixerInput? last = null;
         foreach (var input in Inputs)
         {
-            if (input.Weight <= 0) continue;
-            var clip = ((AnimationClipAsset)input.Clip.Asset).Clip;
-            double time = input.Clip.ToLocalTime(frame.Time);
-            if (clip.Loop && clip.Length > 0) time %= clip.Length;
-            samples.Add(new(clip, (float)Math.Clamp(time, 0, clip.Length), input.Weight));
+            if (input.Weight > 0) Add(input, input.Clip.ToLocalTime(frame.Time), input.Weight);
+            else if (input.Clip.End <= frame.Time && !(last?.Clip.End > input.Clip.End)) last = input;
         }
-        if (samples.Count == 0) return;
-        // Whoever starts last decides: the first clip takes the animator, and a clip player may take it back.
-        if (animator != target)
-        {
-            animator = target;
-            target.Take(this);
-        }
-        target.Show(this, System.Runtime.InteropServices.CollectionsMarshal.AsSpan(samples));
+        bool isHeld = samples.Count == 0;
+        if (isHeld && last != null) Add(last, last.Clip.ToLocalTime(last.Clip.End), 1);
+        // Whoever starts last decides: a clip after a pause takes the animator, and a clip player may take it back.
+        if (isHeld || frame.Target is not Animator target) taken = null;
+        else if (taken != target) (taken = target).Take(frame.Director);
+        (frame.Target as Animator)?.Show(frame.Director, Layer, CollectionsMarshal.AsSpan(samples), isHeld);
+    }
+
+    void Add(MixerInput input, double time, float weight)
+    {
+        var clip = ((AnimationClipAsset)input.Clip.Asset).Clip;
+        if (clip.Loop && clip.Length > 0) time %= clip.Length;
+        samples.Add(new(clip, (float)Math.Clamp(time, 0, clip.Length), weight));
     }
 
     public void RaiseEvents(double after, double upTo, Animator? target)

@@ -28,6 +28,9 @@ public class MixerBehaviour
     /// <summary>One for each clip, in the track's order.</summary>
     public MixerInput[] Inputs { get; internal set; } = [];
 
+    /// <summary>The track's place among those of its timeline.</summary>
+    public int Layer { get; internal set; }
+
     protected internal virtual void OnFrame(in TimelineFrame frame) { }
 
     /// <summary>The timeline is taken apart.</summary>

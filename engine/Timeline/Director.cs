@@ -46,6 +46,9 @@ public sealed class Director : Component
 
     public double Duration => FixedDuration ?? graph?.Duration ?? asset?.Duration ?? 0;
 
+    /// <summary>It stands at its end, by itself or with its leader.</summary>
+    bool IsHeld => time >= Duration && (wrap == DirectorWrap.Hold || leader.Alive() is { IsHeld: true });
+
     /// <summary>Setting it jumps: nothing in between happens, and the picture changes with the next evaluation.</summary>
     public double Time
     {
@@ -157,7 +160,7 @@ public sealed class Director : Component
         else if (time >= duration)
         {
             time = duration;
-            if (wrap == DirectorWrap.None)
+            if (wrap == DirectorWrap.None && !IsHeld)
             {
                 Evaluate((float)seconds, isPlaying: true);
                 Stop();
@@ -173,8 +176,13 @@ public sealed class Director : Component
     {
         if (asset == null) return;
         graph ??= new(this, asset);
-        graph.Evaluate(time, delta, isPlaying);
-        if (!isPlaying) return;
+        // Clips end just before their end, but whoever holds his last moment still shows them.
+        graph.Evaluate(IsHeld ? Math.BitDecrement(Duration) : time, delta, isPlaying);
+        if (!isPlaying)
+        {
+            graph.Apply();
+            return;
+        }
         double from = firedUpTo;
         firedUpTo = Math.Max(firedUpTo, time);
         graph.Fire(from, time);

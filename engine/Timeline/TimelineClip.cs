@@ -4,7 +4,7 @@ namespace Engine;
 public sealed class TimelineClip
 {
     [Authored] string displayName = "";
-    [Authored] double start, duration, clipIn, timeScale = 1;
+    [Authored] double start, duration, clipIn, timeScale = 1, easeIn, easeOut;
     [Authored] ClipAsset asset = null!;
 
     public TimelineClip() { }
@@ -17,10 +17,16 @@ public sealed class TimelineClip
     public double Duration { get => duration; set => duration = value; }
     public double ClipIn { get => clipIn; set => clipIn = value; }
     public double TimeScale { get => timeScale; set => timeScale = value; }
+    /// <summary>Seconds in which its weight grows from 0 at its start, and goes back before its end, where its track's clips blend.</summary>
+    public double EaseIn { get => easeIn; set => easeIn = value; }
+    public double EaseOut { get => easeOut; set => easeOut = value; }
     public double End => start + duration;
     public ClipAsset Asset { get => asset; set => asset = value; }
 
     public double ToLocalTime(double time) => (time - start) * timeScale + clipIn;
+
+    internal double EaseAt(double time) =>
+        (easeIn > 0 ? Math.Min((time - start) / easeIn, 1) : 1) * (easeOut > 0 ? Math.Min((End - time) / easeOut, 1) : 1);
 
     /// <summary>From the start up to, not including, the end.</summary>
     public bool Contains(double time) => time >= start && time < End;

@@ -17,9 +17,10 @@ sealed class TimelineGraph
     {
         this.director = director;
         Duration = asset.Duration;
-        rows = [.. asset.OutputTracks.Where(IsHeard).Select(track =>
+        rows = [.. asset.OutputTracks.Where(IsHeard).Select((track, i) =>
         {
             var mixer = track.CreateMixer();
+            mixer.Layer = i;
             mixer.Inputs = [.. track.Clips.Select(clip => new MixerInput(clip, clip.Asset.CreateBehaviour()))];
             return new Row(track, mixer);
         })];
@@ -48,6 +49,13 @@ sealed class TimelineGraph
                 row.HasFailed = true;
             }
         }
+    }
+
+    /// <summary>Shows what it moves at once, although nobody's frame has come yet.</summary>
+    public void Apply()
+    {
+        foreach (var row in rows)
+            if (row.Mixer is AnimationMixer) (director.GetBinding(row.Track) as Animator)?.Apply();
     }
 
     static void Evaluate(Row row, MixerInput input, in TimelineFrame frame)
@@ -82,10 +90,10 @@ sealed class TimelineGraph
         input.Behaviour?.OnLeave();
     }
 
-    /// <summary>Where clips overlap, the weight moves evenly from the earlier to the later one.</summary>
+    /// <summary>Beside its own easing: where clips overlap, the weight moves evenly from the earlier to the later one.</summary>
     static float Share(MixerInput[] inputs, MixerInput input, double time)
     {
-        double weight = 1;
+        double weight = input.Clip.EaseAt(time);
         foreach (var other in inputs)
         {
             if (other == input || !other.Clip.Contains(time)) continue;

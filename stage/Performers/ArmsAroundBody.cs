@@ -36,7 +36,7 @@ public sealed class ArmsAroundBody : Component
         /// <summary>From the collarbone to the hand; only the first three turn the arm.</summary>
         readonly Transform[] joints;
         readonly Transform? elbowHelper;
-        readonly Dictionary<AnimationClip, PoseTrack?[]> known = [];
+        readonly Dictionary<AnimationClip, PoseTrack?[]?> known = [];
 
         public Arm(ILookup<string, Transform> bones, string side)
         {
@@ -47,12 +47,16 @@ public sealed class ArmsAroundBody : Component
         public void Correct(ReadOnlySpan<PoseSample> mix)
         {
             // The clips' disagreement: nothing for one alone, most when two of equal weight want opposite things.
-            float mean = 0, square = 0;
-            foreach (ref readonly var sample in mix)
+            float mean = 0, square = 0, left = 1, below = 1;
+            for (int i = mix.Length - 1; i >= 0 && left > 0; i--)
             {
-                float behind = sample.Weight > 0 ? Behind(sample) : 0;
-                mean += sample.Weight * behind;
-                square += sample.Weight * behind * behind;
+                ref readonly var sample = ref mix[i];
+                if (i + 1 < mix.Length && sample.Layer != mix[i + 1].Layer) left = below;
+                if (sample.Weight <= 0 || FindTracks(sample.Clip) is not { } tracks) continue;
+                float weight = sample.Weight * left, behind = Behind(tracks, sample.Time);
+                below -= weight;
+                mean += weight * behind;
+                square += weight * behind * behind;
             }
             float share = Math.Clamp(Detour * (square - mean * mean), 0, 1);
             if (share < .001f) return;
@@ -64,17 +68,21 @@ public sealed class ArmsAroundBody : Component
             joint.LocalRotation = Quaternion.Slerp(joint.LocalRotation, Quaternion.Identity, share);
 
         /// <summary>How far a clip has the hand behind the back, from 0 to 1.</summary>
-        float Behind(in PoseSample sample)
+        float Behind(PoseTrack?[] tracks, float time)
         {
-            if (!known.TryGetValue(sample.Clip, out var tracks)) known[sample.Clip] = tracks = FindTracks(sample.Clip);
             var hand = joints[3].LocalPosition;
             for (int i = 2; i >= 0; i--)
-                hand = joints[i].LocalPosition + (tracks[i] is { } track ? Vector3.Transform(hand, track.TurnAt(sample.Time)) : hand);
+                hand = joints[i].LocalPosition + (tracks[i] is { } track ? Vector3.Transform(hand, track.TurnAt(time)) : hand);
             float share = Math.Clamp(-hand.Z / WhollyBehind, 0, 1);
             return share * share * (3 - 2 * share);
         }
 
-        PoseTrack?[] FindTracks(AnimationClip clip) =>
-            [.. joints.Take(3).Select(joint => Array.Find(clip.Poses, t => t.Rotations.Length > 0 && t.Path.EndsWith("/" + joint.Name)))];
+        /// <returns>Null for a clip that leaves the arm alone.</returns>
+        PoseTrack?[]? FindTracks(AnimationClip clip)
+        {
+            if (known.TryGetValue(clip, out var tracks)) return tracks;
+            tracks = [.. joints.Take(3).Select(joint => Array.Find(clip.Poses, t => t.Rotations.Length > 0 && t.Path.EndsWith("/" + joint.Name)))];
+            return known[clip] = Array.Exists(tracks, track => track != null) ? tracks : null;
+        }
     }
 }

@@ -162,6 +162,47 @@ public sealed class DirectorTests : WorldTest
         Assert.Equal(.25, director.Time, .001);
     }
 
+    /// <summary>A body that dances to the end, one clip over all of it, and one that fades in and moves the hand alone.</summary>
+    [Theory]
+    [InlineData(.5, 1, 1)]
+    [InlineData(1.5, 2, 2)]
+    [InlineData(2.5, 1, 1)]
+    [InlineData(3.25, 1, 2)]
+    [InlineData(3.75, 1, 3)]
+    [InlineData(4.5, 1, 1)]
+    [InlineData(6, 1, 1)]
+    public void Tracks_of_one_figure_lie_over_each_other_at_any_time_that_is_shown(double time, float body, float hand)
+    {
+        var figure = new SceneObject("figure");
+        var (trunk, palm) = (new SceneObject("body", figure.Transform).Transform, new SceneObject("hand", figure.Transform).Transform);
+        var animator = figure.Add<Animator>();
+        Add("dance", Pose(1, "body", "hand"), 0, 5);
+        Add("over", Pose(2, "body", "hand"), 1, 1);
+        Add("hand", Pose(3, "hand"), 3, 1).EaseIn = .5;
+        (director.PlaysOnLoad, director.Wrap, director.Asset) = (false, DirectorWrap.Hold, timeline);
+        foreach (double shown in new[] { 1.5, time })
+        {
+            director.Time = shown;
+            director.Evaluate();
+        }
+        Assert.Equal((body, hand), (trunk.LocalPosition.X, palm.LocalPosition.X));
+        director.Time = 0;
+        director.Play();
+        Run(time);
+        Assert.Equal(body, trunk.LocalPosition.X, .001);
+        Assert.Equal(hand, palm.LocalPosition.X, .1);
+
+        TimelineClip Add(string name, AnimationClip clip, double start, double duration)
+        {
+            var track = timeline.Add<AnimationTrack>(name);
+            director.Bind(track, animator);
+            return track.AddClip(clip, start, duration);
+        }
+
+        static AnimationClip Pose(float x, params string[] parts) =>
+            new() { Length = 1, Poses = [.. parts.Select(part => new PoseTrack(part, 1) { Positions = [new(x, 0, 0)] })] };
+    }
+
     [Fact]
     public void The_latest_to_start_poses_an_animator_and_letting_go_keeps_the_last_pose()
     {
