@@ -46,9 +46,9 @@ public sealed class WordTests
         // A lunge is done on both sides; Dayo explains it in his own words.
         var lunge = database.TrainingAnimationTable.FindById(102);
         Assert.True(lunge.IsSeparation);
-        var hint = database.VoiceTable.FindByCharacterIdAndCategoryIdAndCategoryValue1AndCategoryValue2((24, (int)VoiceCategory.TrainingLecture, 102, 3));
-        string spoken = words.Spoken.All.Single(line => line.Name == hint.AudioPath).Text;
-        Assert.Contains(lunge.Description!.Split(@"\n")[2], spoken);
+        var explanation = database.VoiceTable.FindByCharacterIdAndCategoryIdAndCategoryValue1AndCategoryValue2((24, (int)VoiceCategory.TrainingLecture, 102, 2));
+        string spoken = words.Spoken.All.Single(line => line.Name == explanation.AudioPath).Text;
+        Assert.Contains(lunge.Description!.Split(@"\n")[1], spoken);
 
         // The first talk: somebody unknown speaks first, and his gesture is Nilo's own.
         var opening = database.TalkTable.FindByTalkTypeIdAndCharacterId((1000, 15)).First();

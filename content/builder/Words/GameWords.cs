@@ -90,7 +90,7 @@ public sealed class GameWords
                 Easy: levels.Contains('E'), Normal: levels.Contains('N'), Hard: levels.Contains('H'), SelectionWeight: row.Decimal("weight"),
                 Arm: parts.Contains("arm"), Leg: parts.Contains("leg"), Abs: parts.Contains("abs"), Spine: parts.Contains("spine"),
                 Trunk: parts.Contains("trunk"), IsSeparation: motion.TwoSided, LargeSpaceRequired: motion.Wide,
-                DescriptionVoiceCount: type == TrainingType.Stretch ? 0 : 2, TrainingRecordType: row.Choice<TrainingRecordType>("counted"),
+                DescriptionVoiceCount: type == TrainingType.Stretch ? 0 : 1, TrainingRecordType: row.Choice<TrainingRecordType>("counted"),
                 RecordCountPerLoop: row.Number("per_loop"), TrainingCountType: row.Choice<TrainingCountType>("count_call"),
                 TrainingCountReversed: row.IsYes("reversed"));
             Rows.Add(Rows.TrainingAnimations, row.Place, exercise);
@@ -172,9 +172,8 @@ public sealed class GameWords
             for (int i = 0; i < exercises.Length; i++)
             {
                 var way = ways[(i + ways[0].Number("value2")) % ways.Length];
-                string[] description = exercises[i].Description!.Split(@"\n");
                 Add(way, (int)exercises[i].Id,
-                    way["text"].Replace("{name}", exercises[i].Name).Replace("{line2}", description[1]).Replace("{hint}", description[2]));
+                    way["text"].Replace("{name}", exercises[i].Name).Replace("{line2}", exercises[i].Description!.Split(@"\n")[1]));
             }
 
         void Add(SheetRow row, int group, string text)

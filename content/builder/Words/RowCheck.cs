@@ -88,12 +88,12 @@ public sealed class RowCheck
         {
             Says(VoiceCategory.Title, [0], 1);
             Says(VoiceCategory.TrainingPrepare, [0, 1, 2, 3, 4], 1);
-            Says(VoiceCategory.TrainingCount, [1], 10);
+            Says(VoiceCategory.TrainingCount, [1], 8);
             Says(VoiceCategory.TrainingCount, [5], 1);
             Says(VoiceCategory.CommonTimingCount, [1, 2, 3], 2);
             Says(VoiceCategory.Call, [1, 2, 3, 4, 5, 6, 7, 8, 9], 1);
             Says(VoiceCategory.Stretch, rows.TrainingAnimations.Where(e => e.TrainingType == TrainingType.Stretch).Select(e => (int)e.Id), 8);
-            Says(VoiceCategory.TrainingLecture, rows.TrainingAnimations.Where(e => e.TrainingType != TrainingType.Stretch).Select(e => (int)e.Id), 3);
+            Says(VoiceCategory.TrainingLecture, rows.TrainingAnimations.Where(e => e.TrainingType != TrainingType.Stretch).Select(e => (int)e.Id), 2);
 
             var lines = rows.HomeTalks.Where(h => h.CharacterId == person.Id).ToArray();
             Require(lines.Any(h => h.IsTrainingStart), person, "says nothing at home when the training starts");
