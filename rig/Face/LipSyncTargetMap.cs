@@ -25,6 +25,9 @@ sealed class LipSyncTargetCache(Mesh? mesh, LipSyncTargetMap? map)
 
     public readonly float ClosedRate = (map?.blendRate ?? 0) * .01f;
 
+    /// <summary>Without any vowel a voice could only take away what the animation shows.</summary>
+    public bool CanSpeak => Math.Max(A, Math.Max(Math.Max(I, U), Math.Max(E, O))) >= 0;
+
     /// <summary>Names in a mesh may carry a prefix that ends in a dot.</summary>
     static int IndexOf(Mesh? mesh, string? name) => mesh == null || string.IsNullOrEmpty(name) ? -1 : Array.FindIndex(mesh.BlendShapes,
         shape => shape.Name.Equals(name, StringComparison.OrdinalIgnoreCase) || shape.Name.EndsWith("." + name, StringComparison.OrdinalIgnoreCase));

@@ -86,7 +86,8 @@ public class LipSyncher : Component
     void SetUp()
     {
         targets = new(mouthRenderer?.Mesh, lipSyncTargetMap);
-        mouth = mouthRenderer == null ? null : new(mouthRenderer);
+        mouth = targets.CanSpeak ? new(mouthRenderer!) : null;
+        if (mouthRenderer != null && mouth == null) Log.Warning($"{Object.Name}: {MouthName} has none of the shapes for speaking.");
         audioAnalyzer ??= new();
         audioAnalyzer.SilenceThreshold = silenceThreshold;
     }

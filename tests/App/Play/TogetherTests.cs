@@ -40,6 +40,21 @@ public sealed class TogetherTests
         });
     }
 
+    [Fact]
+    public void His_mouth_forms_what_he_says()
+    {
+        using var play = new RecordedTraining();
+        var mouth = play.Training.Stage.CurrentCharacterAnimator!.Object.FindAll<SkinnedRenderer>(inactive: true).Find(part => part.Object.Name == "M_Mth_B_Def")!;
+        int[] vowels = [.. "aiueo".Select(vowel => Array.FindIndex(mouth.Mesh!.BlendShapes, shape => shape.Name == $"{vowel}"))];
+        var formed = new HashSet<int>();
+        while (play.Time < 12)
+        {
+            play.Step();
+            formed.UnionWith(vowels.Where(shape => mouth.GetShape(shape) > .3f));
+        }
+        Assert.True(formed.Count >= 3, $"Only {formed.Count} vowels were seen.");
+    }
+
     /// <summary>Getting down to a side plank takes longer than the song's first bars.</summary>
     [Fact]
     public void A_song_waits_until_the_instructor_has_had_his_time()
