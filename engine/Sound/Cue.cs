@@ -6,7 +6,7 @@ public sealed class Cue
     internal Cue(CueSettings settings, SoundFile file, bool isStreamed)
     {
         (Settings, File, Samples) = (settings, file, new(file));
-        if (!isStreamed) Samples.DecodeNow();
+        if (!isStreamed) Samples.DecodeNow(isSpoken: settings.Throat > 0);
     }
 
     public CueSettings Settings { get; }

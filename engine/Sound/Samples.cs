@@ -38,10 +38,11 @@ sealed class Samples(SoundFile file)
     }
 
     /// <exception cref="InvalidDataException">The file is damaged.</exception>
-    public void DecodeNow()
+    public void DecodeNow(bool isSpoken)
     {
         samples = new short[Length * channels];
         Decode();
+        if (isSpoken) SpeechTone.Apply(samples);
     }
 
     /// <summary>A voice may begin with this frame.</summary>

@@ -19,7 +19,7 @@ public sealed class GameWords
     {
         this.read = read;
         var people = Table("characters");
-        Voices = people.ToDictionary(p => p.Number("id"), p => new VoiceStyle(p["pitch"], p["timbre"], p["speed"], p["intonation"]));
+        Voices = VoiceStyle.Of(people);
         Spoken = new(Voices, Table("readings").Select(r => (r["written"], r["spoken"])));
         AddInstructors(people);
         AddGestures();

@@ -3,13 +3,6 @@ using System.Text;
 
 namespace Content.Words;
 
-/// <summary>How an instructor's voice differs from the one that all share.</summary>
-/// <param name="Pitch">Semitones.</param>
-/// <param name="Timbre">Around 0.55; less sounds smaller, more sounds bigger.</param>
-/// <param name="Speed">1 is the pace of the recordings.</param>
-/// <param name="Intonation">How far the melody of speech swings; 1 is usual.</param>
-public sealed record VoiceStyle(string Pitch, string Timbre, string Speed, string Intonation);
-
 /// <param name="Name">Without folder and extension, as the master tables name it.</param>
 /// <param name="Text">As the synthesiser gets it.</param>
 public sealed record SpokenLine(string Name, int Instructor, string Text);
@@ -29,6 +22,9 @@ public sealed class SpokenLines(IReadOnlyDictionary<int, VoiceStyle> styles, IEn
     public IReadOnlyCollection<SpokenLine> All => lines.Values;
 
     public static string PathOf(string name) => Repository.PathOf($"{Folder}/{name.Split('_')[1]}/{name}.ogg");
+
+    /// <summary>The voice that speaks a sound file.</summary>
+    public static VoiceStyle StyleOf(string name) => VoiceStyle.Read()[int.Parse(name.Split('_')[1])];
 
     /// <summary>Stands in for lines that "content/speak" has not spoken yet, so that a new text can be tried at once.</summary>
     public static string SilenceOf(int instructor) => $"v_{instructor}_silence";

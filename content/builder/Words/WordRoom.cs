@@ -20,9 +20,9 @@ public static class WordRoom
         foreach (string file in Directory.EnumerateFiles(Repository.PathOf(SpokenLines.Folder), "*.ogg", SearchOption.AllDirectories))
         {
             string name = Path.GetFileNameWithoutExtension(file), path = $"{Path.GetFileName(Path.GetDirectoryName(file))}/{name}";
-            yield return new($"voices/{path}.scb", [$"{SpokenLines.Folder}/{path}.ogg"], pack =>
+            yield return new($"voices/{path}.scb", [$"{SpokenLines.Folder}/{path}.ogg", VoiceStyle.File], pack =>
             {
-                SoundBank.WriteList(pack, new CueSettings(name, "SystemVoice", Release: .03f));
+                SoundBank.WriteList(pack, new CueSettings(name, "SystemVoice", Release: .03f, Throat: SpokenLines.StyleOf(name).Throat));
                 pack.Add(name, AssetType.Sound, File.ReadAllBytes(file));
             }, .001f) { Destination = Destination.Audio };
         }

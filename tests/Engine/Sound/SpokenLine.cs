@@ -1,4 +1,5 @@
 using Content;
+using Content.Words;
 using Engine;
 
 namespace Tests.Engine;
@@ -7,6 +8,9 @@ namespace Tests.Engine;
 public sealed record SpokenLine(string Name, (char Vowel, double From, double To)[] Vowels)
 {
     const string Folder = "content/voices";
+
+    /// <summary>As the game's own banks list it.</summary>
+    public CueSettings Cue => new(Name, "Voices", Throat: SpokenLines.StyleOf(Name).Throat);
 
     public byte[] Sound => File.ReadAllBytes(Repository.PathOf($"{Folder}/{Name.Split('_')[1]}/{Name}.ogg"));
 

@@ -29,7 +29,7 @@ public sealed record Master(Song Song, Stereo Sound, double Loudness, double[] T
         double bar = 4 * Song.BeatSeconds;
         double start = Song.TimeOf(chorus.FirstBeat), length = Math.Round(PreviewSeconds / bar / 2) * 2 * bar;
         var preview = Sound.Part((int)(start * Tone.Rate), (int)((start + length) * Tone.Rate));
-        preview.FadeEnds(.01, 1.5);
+        preview.FadeEnds(.001, 1.5);                                                  // the first beat stays whole
         return preview;
     }
 
