@@ -12,6 +12,7 @@ public static class Program
         {
             using var hold = DataHold.Take(VemloApplication.LaunchLink ?? "");
             if (hold == null) return 0;
+            Preferences.Open();
             // Both take their time, and neither needs the other.
             var content = Task.Run(OpenContent);
             using var window = new Window("Vemlo", 1334, 750);
@@ -24,12 +25,22 @@ public static class Program
             Game.Run(window, () => Begin().Forget());
             return 0;
         }
-        catch (Exception e) when (e is PlatformNotSupportedException or DirectoryNotFoundException or TimeoutException)
+        catch (Exception e) when (e is PlatformNotSupportedException or IOException or UnauthorizedAccessException or TimeoutException)
         {
-            Console.Error.WriteLine($"Vemlo can't begin: {e.Message}");
+            Console.Error.WriteLine($"Vemlo can't go on: {e.Message}");
+            // Whoever starts the game from his desktop never sees the line above.
+            Window.Tell("Vemlo", Explain(e));
             return 1;
         }
     }
+
+    static string Explain(Exception e) => e switch
+    {
+        TimeoutException => "Vemloはもう動いていますが、返事がありません。\nそちらを終わらせてから、もう一度始めてください。",
+        PlatformNotSupportedException => $"画面を用意できません。OpenGL 4.1が使えるドライバーが必要です。\n\n{e.Message}",
+        _ when Preferences.IsRefused => $"最後の記録を保存できませんでした。ディスクの空きを確かめてください。\n\n{e.Message}",
+        _ => $"ゲームのデータを使えません。場所と、その空きや権限を確かめてください。\n\n{DataFolder.Root}\n{e.Message}",
+    };
 
     static void OpenContent()
     {
@@ -40,6 +51,7 @@ public static class Program
     /// <summary>Opens the first scene.</summary>
     public static async Task Begin()
     {
+        VemloApplication.PrepareSound();
         PrepareAsync().Forget();
         bool hasSplash = Resources.Load<Template>("Scenes/SplashScene") != null;
         Scene.Active = await Scene.LoadAsync(hasSplash ? "SplashScene" : "TitleScene");

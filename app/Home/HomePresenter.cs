@@ -62,6 +62,7 @@ public sealed partial class HomePresenter : TrainingRootNavigatedPresenter
         ExecuteTaskLater(ShowCharacter);
         ExecuteTaskLater(CheckNewAward);
         ExecuteTaskLater(ShowPushNotificationAttention);
+        ExecuteTaskLater(StorageNotices.TellOfFullDisk);
     }
 
     async Task ShowCharacter()

@@ -59,13 +59,13 @@ public sealed class AwardModel : IJsonOnSerializing, IJsonOnDeserialized
     void IJsonOnSerializing.OnSerializing()
     {
         _acquiredAwardIds = [.. AcquiredAwardIds];
-        _acquiredAwardTimes = [.. AcquiredAwardTimes.Select(entry => new AcquiredAwardTime(entry.Key, entry.Value.ToBinary()))];
+        _acquiredAwardTimes = [.. AcquiredAwardTimes.Select(entry => new AcquiredAwardTime(entry.Key, SavedDate.Pack(entry.Value)))];
     }
 
     void IJsonOnDeserialized.OnDeserialized()
     {
         AcquiredAwardIds = [.. _acquiredAwardIds];
-        AcquiredAwardTimes = _acquiredAwardTimes.ToDictionary(entry => entry.Id, entry => System.DateTime.FromBinary(entry.DateTime));
+        AcquiredAwardTimes = _acquiredAwardTimes.ToDictionary(entry => entry.Id, entry => SavedDate.Read(entry.DateTime));
     }
 
     static bool HasTrained(Dictionary<int, int> counts, Award award) =>

@@ -1,3 +1,4 @@
+using System.Text.Json.Serialization;
 using DaluFramework;
 
 namespace Vemlo;
@@ -17,9 +18,9 @@ public sealed class StampCardData
 }
 
 /// <summary>A cell of a stamp card.</summary>
-public sealed class StampData
+public sealed class StampData : IJsonOnDeserialized
 {
-    /// <summary>As .NET packs a date together with its kind.</summary>
+    /// <summary>As .NET packs a date.</summary>
     [Saved] long _trainingDateTime;
     /// <summary>From 1 to 10.</summary>
     [Saved] public int No;
@@ -30,6 +31,8 @@ public sealed class StampData
     public DateTime TrainingDateTime
     {
         get => DateTime.FromBinary(_trainingDateTime);
-        set => _trainingDateTime = value.ToBinary();
+        set => _trainingDateTime = SavedDate.Pack(value);
     }
+
+    void IJsonOnDeserialized.OnDeserialized() => _trainingDateTime = SavedDate.Pack(SavedDate.Read(_trainingDateTime));
 }

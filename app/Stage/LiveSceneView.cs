@@ -45,8 +45,17 @@ public sealed class LiveSceneView : View
     {
         var template = await LoadTemplateAsync(templatePath) ?? throw new AssetLoadFailedException($"No stage \"{templatePath}\".");
         var view = InstantiateWithTemplate<LiveSceneView>(template)!;
-        view._liveSceneManager.Initialize();
-        return view;
+        try
+        {
+            view._liveSceneManager.Initialize();
+            return view;
+        }
+        catch
+        {
+            // A half-made stage would fail again in every frame.
+            view.Dispose();
+            throw;
+        }
     }
 
     /// <summary>Puts an instructor on the stage in place of the one before.</summary>

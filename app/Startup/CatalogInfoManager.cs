@@ -18,6 +18,9 @@ public sealed class CatalogInfoManager
 
     sealed record AudioCatalogInfo(string clientVersion, string catalogVersion);
 
+    /// <summary>It holds a few lines.</summary>
+    const long LargestDocument = 1 << 20;
+
     readonly string clientVersion;
     readonly string url = ContentHost.BaseAddress + "vemlo/catalog-info";
     CatalogInfoResponse? response;
@@ -60,7 +63,7 @@ public sealed class CatalogInfoManager
     {
         try
         {
-            await Web.DownloadAsync(url, body, progress == null ? null : progress.Report);
+            await Web.DownloadAsync(url, body, progress == null ? null : progress.Report, LargestDocument);
         }
         catch (Exception e) when (e is HttpRequestException or TimeoutException)
         {

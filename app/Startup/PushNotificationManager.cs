@@ -53,8 +53,12 @@ public sealed class PushNotificationManager : Component
             schedule = [];
             return;
         }
-        int hour = int.Parse(systemConfig.PushNotificationHour, CultureInfo.InvariantCulture);
-        int minute = int.Parse(systemConfig.PushNotificationMinute, CultureInfo.InvariantCulture);
+        if (!int.TryParse(systemConfig.PushNotificationHour, CultureInfo.InvariantCulture, out int hour)
+            || !int.TryParse(systemConfig.PushNotificationMinute, CultureInfo.InvariantCulture, out int minute))
+        {
+            Log.Warning($"Nobody can be reminded at \"{systemConfig.PushNotificationHour}:{systemConfig.PushNotificationMinute}\".");
+            return;
+        }
         var first = ComputeDeliveryTime(WallClock.Now, hour, minute, todayTrainingFinished);
         var gameData = GameData.Instance;
         gameData.LoadCharacter();

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Engine;
 using SkiaSharp;
 
@@ -22,7 +23,7 @@ public static class SocialShareUtil
         if (Game.Window != null) Window.Clipboard = url == null ? text : $"{text} {url}";
         if (textureUrl == null || !File.Exists(textureUrl)) return;
         Directory.CreateDirectory(Folder);
-        File.Copy(textureUrl, Path.Combine(Folder, $"vemlo-{WallClock.Now:yyyyMMdd-HHmmss}.png"), overwrite: true);
+        File.Copy(textureUrl, Path.Combine(Folder, string.Create(CultureInfo.InvariantCulture, $"vemlo-{WallClock.Now:yyyyMMdd-HHmmss}.png")), overwrite: true);
         Desktop.ShowFolder(Folder);
     }
 

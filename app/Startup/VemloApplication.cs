@@ -77,14 +77,20 @@ public sealed class VemloApplication : ApplicationBase
             BackKeyHandler = BackKeyHandler.Instantiate();
             BackKeyHandler.BackKeyEvent.Subscribe(_ => OnBackKey());
         }
-        var systemConfig = new SystemConfig();
-        systemConfig.LoadPreferences();
-        SoundUtility.PrepareSoundComponent();
-        SoundUtility.ApplySystemConfig(systemConfig);
+        PrepareSound();
         await CommonSeManager.Instance.Initialize();
         await MusicGameSeManager.Instance.Initialize();
         if (!string.IsNullOrEmpty(LaunchLink)) OnDeepLinkActivated(LaunchLink);
         isDeviceReady = true;
+    }
+
+    /// <summary>Opens the way to the speakers, as loud as the player has set it: the splash is heard already.</summary>
+    public static void PrepareSound()
+    {
+        var systemConfig = new SystemConfig();
+        systemConfig.LoadPreferences();
+        SoundUtility.PrepareSoundComponent();
+        SoundUtility.ApplySystemConfig(systemConfig);
     }
 
     /// <summary>Remembers the last link that led into the game.</summary>
@@ -100,10 +106,10 @@ public sealed class VemloApplication : ApplicationBase
     public static async Task InitOnLoad()
     {
         CatalogInfoManager.Initialize(AppMetaInfoUtil.GetBundleVersion());
-        FileDownloader.Initialize();
         AudioResourceManager.Initialize();
         try
         {
+            FileDownloader.Initialize();
             await Task.WhenAll(LoadAssetCatalogs(), AudioResourceManager.Instance!.LoadCachedCatalog());
         }
         catch (Exception e)

@@ -34,14 +34,7 @@ public sealed class TitlePresenter : RootPresenter
     {
         loadCompleted = false;
         view.ShowWaiting();
-        try
-        {
-            loadCompleted = await Prepare();
-        }
-        catch (Exception e)
-        {
-            Log.Error("The title could not get ready.", e);
-        }
+        await WithErrorDialog(async () => loadCompleted = await Prepare());
         // However it ended, there is something to tap.
         view.PlayAppearAnimationAsync(loadCompleted).Forget();
         if (loadCompleted) PlayTitleCall().Forget();
@@ -52,26 +45,43 @@ public sealed class TitlePresenter : RootPresenter
     {
         MasterManager.Instance.Initialize();
         await ShowTermOfService();
+        if (!await StorageNotices.OpenRecord()) return false;
         RefreshReminders();
-        if (!await WithErrorDialog(() => CatalogInfoManager.Instance.LoadCatalogInfo())) return false;
-        if (CatalogInfoManager.Instance.ClientUpdateRequired)
-        {
-            await GlobalDialogPresenter.ShowUpdateModal();
-            return false;
-        }
-        AudioResourceManager.Initialize();
-        await AudioResourceManager.Instance!.LoadCachedCatalog();
-        if (!await WithErrorDialog(() => AudioResourceManager.Instance.LoadCatalog(CatalogInfoManager.Instance.GetAudioCatalogVersion()!))) return false;
-        if (!await WithErrorDialog(async () =>
-        {
-            await OxelManager.WaitForCachingReady();
-            await OxelManager.LoadCatalogs(CatalogInfoManager.Instance.GetAssetCatalogs());
-        })) return false;
+        if (!await LoadCatalogs()) return false;
         if (!await DownloadInitialResources()) return false;
         await StageRehearsal.RunAsync();
         await InitializeBgm();
         await AttributionUtil.ConfirmTracking();
         return true;
+    }
+
+    /// <summary>When the host is away, those of the last run do as well.</summary>
+    static async Task<bool> LoadCatalogs()
+    {
+        var info = CatalogInfoManager.Instance;
+        AudioResourceManager.Initialize();
+        await AudioResourceManager.Instance!.LoadCachedCatalog();
+        if (!await WithErrorDialog(OxelManager.WaitForCachingReady)) return false;
+        if (AudioResourceManager.Instance.IsCatalogLoaded && OxelManager.CurrentLoadedCatalogVersions.Count > 0)
+        {
+            try
+            {
+                await info.LoadCatalogInfo();
+            }
+            catch (CatalogLoadFailedException e)
+            {
+                Log.Warning($"The game goes on with the content of its last run: {e.InnerException?.Message}");
+                return true;
+            }
+        }
+        else if (!await WithErrorDialog(() => info.LoadCatalogInfo())) return false;
+        if (info.ClientUpdateRequired)
+        {
+            await GlobalDialogPresenter.ShowUpdateModal();
+            return false;
+        }
+        return await WithErrorDialog(() => AudioResourceManager.Instance.LoadCatalog(info.GetAudioCatalogVersion()!))
+            && await WithErrorDialog(() => OxelManager.LoadCatalogs(info.GetAssetCatalogs()));
     }
 
     static Task<bool> WithErrorDialog(Func<Task> step) => ExecuteWithErrorDialog(true, () => HandleException(step));
@@ -88,7 +98,8 @@ public sealed class TitlePresenter : RootPresenter
     {
         var systemConfig = new SystemConfig();
         systemConfig.LoadPreferences();
-        if (GameData.Instance.CurrentCharacter != null)
+        // Reminders live in the game only: without this a restart would forget them.
+        if (GameData.Instance.LoadCharacter())
             PushNotificationManager.Instance.RefreshNotifications(systemConfig, GameDataUtil.IsTrainingCompleteToday());
     }
 
@@ -98,6 +109,14 @@ public sealed class TitlePresenter : RootPresenter
         using var loader = new LiveInitialResourceLoader();
         long size = loader.GetDownloadSize();
         if (size < 1) return true;
+        if (DataFolder.FreeBytes is { } free && free < size)
+        {
+            CommonSeManager.Instance.PlayOpenEffect();
+            await GlobalDialogPresenter.ShowModalAsync($"ダウンロードには約{ByteSizeFormatter.ByteWithUnit(size)}の空きが必要ですが、\n"
+                + $"ディスクには{ByteSizeFormatter.ByteWithUnit(free)}しか空きがありません。\n空きを作ってから、もう一度お試しください。", "空きが足りません",
+                [GlobalDialogButton.No("閉じる")]);
+            return false;
+        }
         if (size * (1 / 1024f) * (1 / 1024f) > SizeToAskFor)
         {
             CommonSeManager.Instance.PlayOpenEffect();

@@ -142,7 +142,8 @@ public static partial class OxelManager
         return isCleared ? size : throw new CacheDeleteFailedException("");
     }
 
-    public static async Task WaitForCachingReady() => await Frames.Until(static () => Oxel.Oxel.BundleCache.IsReady);
+    /// <summary>Waits for the preparation that began at the start, or tries anew what failed then.</summary>
+    public static Task WaitForCachingReady() => Oxel.Oxel.Instance.Initialize();
 
     /// <summary>Removes other versions of the stage's bundles, a few in each frame.</summary>
     public static Task ClearUnusedCaches(IEnumerable<IResourceLocation> allLocations) => ForEachBundle(allLocations, StageBundles(), 100,

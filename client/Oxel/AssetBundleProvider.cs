@@ -57,7 +57,7 @@ public sealed class AssetBundleProvider : ResourceProvider
             try
             {
                 bundle = handle.Location.Data is ResourceProviderOptionData data
-                    ? await Oxel.BundleCache.LoadAsync(data.path, data.hash, AssetBundleProviderSettings.IgnoreCrc ? 0 : data.crc, address, p => progress = p)
+                    ? await Oxel.BundleCache.LoadAsync(data.path, data.hash, AssetBundleProviderSettings.IgnoreCrc ? 0 : data.crc, data.size, address, p => progress = p)
                     : await LoadPlainAsync(handle.Location.InternalId, address);
             }
             catch (Exception e)

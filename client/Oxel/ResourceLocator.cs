@@ -8,6 +8,9 @@ namespace Oxel;
 /// </summary>
 public sealed class ResourceLocator : IResourceLocator
 {
+    /// <summary>An asset needs its bundle, and that perhaps another one.</summary>
+    const int MostLevels = 100;
+
     Index index = new();
 
     public string LocatorId => "OxelResourceLocator";
@@ -31,7 +34,7 @@ public sealed class ResourceLocator : IResourceLocator
     }
 
     /// <summary>Adds a catalog; an address that was known already leads to the new location from now on.</summary>
-    /// <exception cref="ArgumentException">An entry has no address.</exception>
+    /// <exception cref="ArgumentException">An entry has no address, or needs others without end.</exception>
     public void Import(CatalogData catalogData)
     {
         var next = new Index(index);
@@ -57,12 +60,26 @@ public sealed class ResourceLocator : IResourceLocator
         try
         {
             foreach (var item in catalogData.items) item.resourceLocation.ComputeDependencyHash();
+            var depths = new Dictionary<IResourceLocation, int>(ReferenceEqualityComparer.Instance);
+            foreach (var item in catalogData.items) DepthOf(item.resourceLocation, depths, 0);
         }
         catch
         {
             index = before;
             throw;
         }
+    }
+
+    /// <summary>Loads follow these steps one within the other: a damaged catalog must not lead them down for ever.</summary>
+    static int DepthOf(IResourceLocation location, Dictionary<IResourceLocation, int> known, int level)
+    {
+        if (known.TryGetValue(location, out int depth)) return depth;
+        // Those who need each other in a circle are no deeper for it.
+        known[location] = 0;
+        if (location.HasDependencies && level <= MostLevels)
+            foreach (var dependency in location.Dependencies) depth = Math.Max(depth, 1 + DepthOf(dependency, known, level + 1));
+        if (Math.Max(depth, level) > MostLevels) throw new ArgumentException($"\"{location.InternalId}\" needs too many others in a row.");
+        return known[location] = depth;
     }
 
     public bool Locate(object key, Type? type, out IList<IResourceLocation>? locations)

@@ -11,44 +11,48 @@ public sealed class BundleCache(string folder)
     /// <summary>Bundles that nobody used for so long are removed at the start.</summary>
     public TimeSpan ExpirationDelay { get; set; } = TimeSpan.FromDays(150);
 
-    public bool IsReady { get; private set; }
+    Task? preparing;
+
+    public bool IsReady => preparing is { IsCompletedSuccessfully: true };
 
     public long OccupiedBytes => !Directory.Exists(folder) ? 0
         : new DirectoryInfo(folder).EnumerateFiles("*", SearchOption.AllDirectories).Sum(f => f.Length);
 
-    /// <summary>Clears away what was left half-done and what has expired, beside the game.</summary>
-    public async Task PrepareAsync()
+    /// <summary>Clears away what was left half-done and what has expired, beside the game. Done once; when it failed, it is tried again.</summary>
+    /// <exception cref="IOException">There is no place for the cache. The same goes for <see cref="UnauthorizedAccessException"/>.</exception>
+    public Task PrepareAsync() => preparing is { IsFaulted: false } ? preparing : preparing = Task.Run(() =>
     {
-        await Task.Run(() =>
-        {
-            Directory.CreateDirectory(folder);
-            foreach (var file in new DirectoryInfo(folder).EnumerateFiles("*", SearchOption.AllDirectories))
-                if (file.Extension == ".part" || file.LastWriteTimeUtc < DateTime.UtcNow - ExpirationDelay) file.Delete();
-        });
-        IsReady = true;
-    }
+        Directory.CreateDirectory(folder);
+        foreach (var file in new DirectoryInfo(folder).EnumerateFiles("*", SearchOption.AllDirectories))
+            if (file.Extension == ".part" || file.LastWriteTimeUtc < DateTime.UtcNow - ExpirationDelay) TryDelete(file.FullName);
+    });
 
     public bool Contains(string name, string hash) => File.Exists(PathOf(name, hash));
 
     /// <summary>Reads the bundle, after fetching it when it isn't here.</summary>
     /// <param name="crc">The file's CRC-32; 0 doesn't check.</param>
+    /// <param name="size">Its bytes; 0 takes any number.</param>
     /// <exception cref="InvalidDataException">What came is not what the catalog names.</exception>
-    public Task<Bundle> LoadAsync(string name, string hash, uint crc, string address, Action<float>? onProgress = null) => Task.Run(async () =>
+    public Task<Bundle> LoadAsync(string name, string hash, uint crc, long size, string address, Action<float>? onProgress = null) => Task.Run(async () =>
     {
         string path = PathOf(name, hash);
-        if (File.Exists(path) && TryRead(name, path, crc) is { } kept) return kept;
+        if (File.Exists(path) && TryRead(name, path, crc) is { } kept)
+        {
+            MarkAsUsed(name, hash);
+            return kept;
+        }
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         string part = $"{path}.{Guid.NewGuid():N}.part";
         try
         {
-            await using (var target = File.Create(part)) await Web.DownloadAsync(address, target, onProgress);
+            await using (var target = File.Create(part)) await Web.DownloadAsync(address, target, onProgress, size > 0 ? size : long.MaxValue);
             var bundle = TryRead(name, part, crc) ?? throw new InvalidDataException($"The bundle \"{name}\" came damaged.");
             File.Move(part, path, overwrite: true);
             return bundle;
         }
         finally
         {
-            File.Delete(part);
+            TryDelete(part);
         }
     });
 
@@ -70,13 +74,33 @@ public sealed class BundleCache(string folder)
         string kept = PathOf(name, hash), home = Path.GetDirectoryName(kept)!;
         if (!Directory.Exists(home)) return;
         foreach (string file in Directory.EnumerateFiles(home))
-            if (file != kept) File.Delete(file);
+            if (file != kept) TryDelete(file);
     }
 
     public void MarkAsUsed(string name, string hash)
     {
         string path = PathOf(name, hash);
-        if (File.Exists(path)) File.SetLastWriteTimeUtc(path, DateTime.UtcNow);
+        try
+        {
+            if (File.Exists(path)) File.SetLastWriteTimeUtc(path, DateTime.UtcNow);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"\"{name}\" can't be marked as used: {e.Message}");
+        }
+    }
+
+    /// <summary>What can't be deleted now, because somebody holds it, lies there until the next time.</summary>
+    static void TryDelete(string path)
+    {
+        try
+        {
+            File.Delete(path);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"\"{path}\" can't be deleted: {e.Message}");
+        }
     }
 
     /// <returns>False when something could not be deleted.</returns>

@@ -52,7 +52,7 @@ public sealed class AnimationClip
     {
         var reader = new DataReader(data);
         var clip = new AnimationClip { Name = reader.String(), Length = reader.Single(), Loop = reader.Bool() };
-        clip.Poses = new PoseTrack[reader.Int32()];
+        clip.Poses = new PoseTrack[reader.Count()];
         for (int i = 0; i < clip.Poses.Length; i++)
         {
             clip.Poses[i] = new(reader.String(), reader.Single())
@@ -62,9 +62,9 @@ public sealed class AnimationClip
                 Scales = reader.Array<Vector3>(),
             };
         }
-        clip.Values = new ValueTrack[reader.Int32()];
+        clip.Values = new ValueTrack[reader.Count()];
         for (int i = 0; i < clip.Values.Length; i++) clip.Values[i] = new(reader.String(), reader.String(), new(reader.Array<CurveKey>()));
-        clip.Events = new ClipEvent[reader.Int32()];
+        clip.Events = new ClipEvent[reader.Count()];
         for (int i = 0; i < clip.Events.Length; i++) clip.Events[i] = new(reader.Single(), reader.String(), reader.String());
         return clip;
     }

@@ -32,6 +32,13 @@ public sealed class DataReader(ReadOnlyMemory<byte> data)
 
     public string String() => Encoding.UTF8.GetString(Bytes(Int32()));
 
+    /// <summary>How many things follow. Each takes a byte at least, so a damaged count asks for no more memory than the file has bytes.</summary>
+    public int Count()
+    {
+        int count = Int32();
+        return count >= 0 && count <= data.Length - position ? count : throw new EndOfStreamException("The data ends too early.");
+    }
+
     public T[] Array<T>() where T : unmanaged
     {
         int count = Int32(), size = Unsafe.SizeOf<T>();

@@ -91,10 +91,10 @@ public sealed class Mesh
             SubMeshes = reader.Array<SubMesh>(),
             CoarseSubMeshes = reader.Array<SubMesh>(),
         };
-        mesh.BlendShapes = new BlendShape[reader.Int32()];
+        mesh.BlendShapes = new BlendShape[reader.Count()];
         for (int i = 0; i < mesh.BlendShapes.Length; i++)
             mesh.BlendShapes[i] = new(reader.String(), reader.Array<int>(), reader.Array<Vector3>());
-        mesh.Bones = new string[reader.Int32()];
+        mesh.Bones = new string[reader.Count()];
         for (int i = 0; i < mesh.Bones.Length; i++) mesh.Bones[i] = reader.String();
         mesh.BindPoses = reader.Array<Matrix4x4>();
         mesh.Changed();

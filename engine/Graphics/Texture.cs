@@ -12,6 +12,9 @@ public class Texture : IDisposable
     const TextureParameterName SrgbDecode = (TextureParameterName)0x8A48;
     const GLEnum Decoded = (GLEnum)0x8A49, SkipDecode = (GLEnum)0x8A4A;
 
+    /// <summary>More a side is no picture of ours, but damage that would fill the memory.</summary>
+    const int LargestPicture = 8192;
+
     uint name;
     /// <summary>From the lowest row up, until the card has them.</summary>
     byte[]? waiting;
@@ -90,6 +93,8 @@ public class Texture : IDisposable
     {
         using var data = SKData.CreateCopy(picture);
         using var codec = SKCodec.Create(data) ?? throw new InvalidDataException($"\"{name}\" is no picture.");
+        if (Math.Max(codec.Info.Width, codec.Info.Height) > LargestPicture)
+            throw new InvalidDataException($"The picture \"{name}\" claims to measure {codec.Info.Width} × {codec.Info.Height} pixels.");
         using var bitmap = new SKBitmap(new SKImageInfo(codec.Info.Width, codec.Info.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul));
         if (codec.GetPixels(bitmap.Info, bitmap.GetPixels()) is not (SKCodecResult.Success or SKCodecResult.IncompleteInput))
             throw new InvalidDataException($"The picture \"{name}\" is damaged.");

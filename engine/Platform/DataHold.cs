@@ -10,9 +10,6 @@ namespace Engine;
 /// </summary>
 public sealed class DataHold : IDisposable
 {
-    /// <summary>A game that is ending, or has only just begun, doesn't answer yet.</summary>
-    static readonly TimeSpan Patience = TimeSpan.FromSeconds(5);
-
     readonly string name = NameOf(DataFolder.Persistent);
     readonly CancellationTokenSource ending = new();
     readonly FileStream? file;
@@ -25,31 +22,34 @@ public sealed class DataHold : IDisposable
         ListenAsync().Forget();
     }
 
+    /// <summary>How long a second game waits for the first: one that is ending, or has only just begun, doesn't answer yet.</summary>
+    public static TimeSpan Patience { get; set; } = TimeSpan.FromSeconds(15);
+
     /// <summary>Somebody has started the game again, with these words. Raised on the game's own thread.</summary>
     public event Action<string>? Called;
 
-    /// <param name="words">What a game that runs already is told.</param>
+    /// <param name="words">What a game that runs already is told; one line.</param>
     /// <returns>Null when there is one, and it was told.</returns>
     /// <exception cref="TimeoutException">There is one, but it doesn't answer.</exception>
     public static DataHold? Take(string words = "")
     {
         string path = Path.Combine(DataFolder.Persistent, "in-use");
-        for (long start = Environment.TickCount64; ; Thread.Sleep(50))
+        for (long end = Environment.TickCount64 + (long)Patience.TotalMilliseconds; ; Thread.Sleep(50))
         {
             try
             {
                 return new(new FileStream(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None));
             }
-            catch (UnauthorizedAccessException)
+            catch (IOException e) when (IsHeldByAnother(e))
+            {
+                var left = TimeSpan.FromMilliseconds(end - Environment.TickCount64);
+                if (left <= TimeSpan.Zero) throw new TimeoutException("Another game uses the player's data and doesn't answer.", e);
+                if (Call(words, left)) return null;
+            }
+            catch (Exception e) when (e is IOException or UnauthorizedAccessException)
             {
                 // Where nothing can be written, nothing can be lost.
                 return new(null);
-            }
-            catch (IOException e)
-            {
-                if (Call(words)) return null;
-                if (Environment.TickCount64 - start > Patience.TotalMilliseconds)
-                    throw new TimeoutException("Another game uses the player's data and doesn't answer.", e);
             }
         }
     }
@@ -61,29 +61,49 @@ public sealed class DataHold : IDisposable
         file?.Dispose();
     }
 
+    /// <summary>Every system has a number of its own for it.</summary>
+    static bool IsHeldByAnother(IOException e) => OperatingSystem.IsWindows() ? (e.HResult & 0xFFFF) == 32 : e.HResult is 11 or 35;
+
     async Task ListenAsync()
     {
         while (true)
         {
-            using var pipe = new NamedPipeServerStream(name, PipeDirection.In, 1, PipeTransmissionMode.Byte,
+            using var pipe = new NamedPipeServerStream(name, PipeDirection.InOut, 1, PipeTransmissionMode.Byte,
                 PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly);
             await pipe.WaitForConnectionAsync(ending.Token).ConfigureAwait(false);
-            using var reader = new StreamReader(pipe);
-            string words = await reader.ReadToEndAsync(ending.Token).ConfigureAwait(false);
-            Loop.Post(() => Called?.Invoke(words));
+            try
+            {
+                using var reader = new StreamReader(pipe, leaveOpen: true);
+                string words = await reader.ReadLineAsync(ending.Token).ConfigureAwait(false) ?? "";
+                // The answer is the game's own: a pipe takes words for a game that hangs, too.
+                var heard = new TaskCompletionSource();
+                Loop.Post(() =>
+                {
+                    Called?.Invoke(words);
+                    heard.SetResult();
+                });
+                await heard.Task.WaitAsync(ending.Token).ConfigureAwait(false);
+                await pipe.WriteAsync(new byte[1], ending.Token).ConfigureAwait(false);
+            }
+            catch (IOException)
+            {
+                // Whoever called has given up.
+            }
         }
     }
 
-    static bool Call(string words)
+    static bool Call(string words, TimeSpan patience)
     {
         try
         {
-            using var pipe = new NamedPipeClientStream(".", NameOf(DataFolder.Persistent), PipeDirection.Out, PipeOptions.CurrentUserOnly);
+            using var pipe = new NamedPipeClientStream(".", NameOf(DataFolder.Persistent), PipeDirection.InOut,
+                PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly);
             pipe.Connect(100);
-            pipe.Write(Encoding.UTF8.GetBytes(words));
-            return true;
+            pipe.Write(Encoding.UTF8.GetBytes(words + '\n'));
+            using var end = new CancellationTokenSource(patience);
+            return pipe.ReadAsync(new byte[1], end.Token).AsTask().GetAwaiter().GetResult() == 1;
         }
-        catch (Exception e) when (e is TimeoutException or IOException or UnauthorizedAccessException)
+        catch (Exception e) when (e is TimeoutException or IOException or UnauthorizedAccessException or OperationCanceledException)
         {
             return false;
         }

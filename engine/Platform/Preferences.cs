@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Security.Cryptography;
 using System.Text.Encodings.Web;
 using System.Text.Json;
 
@@ -14,6 +15,9 @@ public static class Preferences
     const int Patience = 500;
     const int PatienceAfterFailure = 30_000;
 
+    /// <summary>Tells whether all other values are as they were written: a disk may give back something else without a word.</summary>
+    const string Seal = "seal";
+
     static readonly JsonSerializerOptions Readable = new() { WriteIndented = true, Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
     static readonly Lock Values = new(), Writing = new();
     static Dictionary<string, string>? values;
@@ -21,6 +25,16 @@ public static class Preferences
     static long due = long.MaxValue;
 
     static string FilePath => Path.Combine(DataFolder.Persistent, "preferences.json");
+
+    /// <summary>The file was found damaged. Whoever tells the player sets it to null.</summary>
+    public static Damage? Found { get; set; }
+
+    /// <summary>The last changes could not be written. They are kept and tried again.</summary>
+    public static bool IsRefused { get; private set; }
+
+    /// <param name="Aside">Where the damaged file lies now.</param>
+    /// <param name="IsMended">The values of the time before the last change are back; otherwise there was nothing to go back to.</param>
+    public sealed record Damage(string Aside, bool IsMended);
 
     public static bool Has(string key) => Find(key) != null;
 
@@ -40,16 +54,20 @@ public static class Preferences
 
     public static void Delete(string key) => Change(key, null);
 
+    /// <summary>Reads the file now, so that whoever can't is told before anything else happens.</summary>
+    /// <exception cref="IOException">It is there, but can't be read. The same goes for <see cref="UnauthorizedAccessException"/>.</exception>
+    public static void Open() => Find(Seal);
+
     /// <summary>Returns when everything that was changed lies on the disk.</summary>
     /// <exception cref="IOException">The disk is full or away. The changes are kept and tried again.</exception>
+    /// <exception cref="UnauthorizedAccessException">Nothing may be written here. The changes are kept, too.</exception>
     public static void Flush()
     {
         lock (Writing)
         {
             if (written == changes) return;
             var (content, version) = Snapshot();
-            SafeFile.Write(FilePath, content);
-            written = version;
+            Write(FilePath, content, version);
         }
     }
 
@@ -81,8 +99,7 @@ public static class Preferences
                 if (version <= written) return;
                 try
                 {
-                    SafeFile.Write(path, content);
-                    written = version;
+                    Write(path, content, version);
                 }
                 catch (Exception e) when (e is IOException or UnauthorizedAccessException)
                 {
@@ -91,6 +108,13 @@ public static class Preferences
                 }
             }
         });
+    }
+
+    static void Write(string path, byte[] content, int version)
+    {
+        IsRefused = true;
+        SafeFile.Write(path, content);
+        (written, IsRefused) = (version, false);
     }
 
     static string? Find(string key)
@@ -112,24 +136,51 @@ public static class Preferences
 
     static (byte[] Content, int Version) Snapshot()
     {
-        lock (Values) return (JsonSerializer.SerializeToUtf8Bytes(values ?? [], Readable), changes);
+        lock (Values)
+        {
+            values ??= Read();
+            return (JsonSerializer.SerializeToUtf8Bytes(new Dictionary<string, string>(values) { [Seal] = SealOf(values) }, Readable), changes);
+        }
     }
+
+    static string SealOf(Dictionary<string, string> values) =>
+        Convert.ToHexString(SHA256.HashData(JsonSerializer.SerializeToUtf8Bytes(values)), 0, 8);
 
     static Dictionary<string, string> Read()
     {
-        string path = FilePath;
+        string path = FilePath, before = SafeFile.Before(path);
         if (!File.Exists(path)) return [];
+        var (kept, isWhole) = Read(path);
+        if (isWhole) return kept!;
+        // The player's progress is in there: whoever can mend the file by hand must still find it.
+        string aside = CopyAside();
+        Log.Error($"The preferences are damaged. They were kept as {aside}.");
+        var (earlier, isMended) = File.Exists(before) ? Read(before) : default;
+        if (isMended) File.Copy(before, path, overwrite: true); else if (kept == null) File.Delete(path);
+        Found = new(aside, isMended);
+        return (isMended ? earlier : kept) ?? [];
+    }
+
+    /// <summary>Keeps what the file holds now under another name, for whoever can mend it by hand.</summary>
+    /// <returns>Its path.</returns>
+    public static string CopyAside()
+    {
+        string aside = string.Create(CultureInfo.InvariantCulture, $"{FilePath}.damaged-{DateTime.Now:yyyyMMdd-HHmmss-fff}");
+        File.Copy(FilePath, aside, overwrite: true);
+        return aside;
+    }
+
+    /// <returns>No values when the file is no such file at all. One without a seal was written by an earlier game, or by hand.</returns>
+    static (Dictionary<string, string>? Values, bool IsWhole) Read(string path)
+    {
         try
         {
-            return JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllBytes(path)) ?? [];
+            var read = JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllBytes(path));
+            return (read, read != null && (!read.Remove(Seal, out string? seal) || seal == SealOf(read)));
         }
-        catch (JsonException e)
+        catch (JsonException)
         {
-            // The player's progress is in there: whoever can mend the file by hand must still find it.
-            string aside = $"{path}.damaged-{DateTime.Now:yyyyMMdd-HHmmss}";
-            File.Move(path, aside);
-            Log.Error($"The preferences can't be read and were set aside as {aside}.", e);
-            return [];
+            return default;
         }
     }
 }

@@ -3,7 +3,7 @@ namespace Engine;
 /// <summary>Files that are never seen half written, whatever happens to the program or the power.</summary>
 public static class SafeFile
 {
-    /// <summary>Writes beside the old file, waits for the disk and then takes its place.</summary>
+    /// <summary>Writes beside the old file, waits for the disk and then takes its place. The old one stays as <see cref="Before"/>.</summary>
     public static void Write(string path, ReadOnlySpan<byte> content)
     {
         string beside = path + ".new";
@@ -12,6 +12,17 @@ public static class SafeFile
             file.Write(content);
             file.Flush(flushToDisk: true);
         }
-        File.Move(beside, path, overwrite: true);
+        if (File.Exists(path)) File.Replace(beside, path, Before(path)); else File.Move(beside, path);
     }
+
+    /// <summary>Did something fail because no room was left? Every system has numbers of its own for it.</summary>
+    public static bool IsFull(Exception? e)
+    {
+        for (; e != null; e = e.InnerException)
+            if (e is IOException && (OperatingSystem.IsWindows() ? (e.HResult & 0xFFFF) is 39 or 112 : e.HResult is 28 or 69 or 122)) return true;
+        return false;
+    }
+
+    /// <summary>What the file held before it was last written, for those who find it damaged.</summary>
+    public static string Before(string path) => path + ".old";
 }

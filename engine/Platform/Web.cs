@@ -6,6 +6,9 @@ namespace Engine;
 /// network, no port and no other code.</summary>
 public static class Web
 {
+    /// <summary>A transfer that brings less than this within <see cref="Patience"/> stands still.</summary>
+    const int LeastProgress = 8 * 1024;
+
     /// <summary>A transfer that stands still for so long has failed.</summary>
     public static TimeSpan Patience { get; set; } = TimeSpan.FromSeconds(30);
 
@@ -21,10 +24,11 @@ public static class Web
 
     /// <summary>Streams the answer's body into a target.</summary>
     /// <param name="onProgress">From 0 to 1, as long as the length is known; called on any thread.</param>
+    /// <param name="most">How many bytes there can be; whoever sends more is not listened to any longer.</param>
     /// <returns>How many bytes came.</returns>
     /// <exception cref="HttpRequestException">No connection, or an answer that is no success.</exception>
     /// <exception cref="TimeoutException">Nothing came for <see cref="Patience"/>.</exception>
-    public static async Task<long> DownloadAsync(string address, Stream target, Action<float>? onProgress = null,
+    public static async Task<long> DownloadAsync(string address, Stream target, Action<float>? onProgress = null, long most = long.MaxValue,
         CancellationToken cancellation = default)
     {
         using var watch = CancellationTokenSource.CreateLinkedTokenSource(cancellation);
@@ -36,14 +40,19 @@ public static class Web
             long? length = response.Content.Headers.ContentLength;
             await using var body = await response.Content.ReadAsStreamAsync(watch.Token).ConfigureAwait(false);
             byte[] buffer = new byte[64 * 1024];
-            long received = 0;
+            long received = 0, noted = 0;
             while (true)
             {
-                watch.CancelAfter(Patience);
+                if (received >= noted)
+                {
+                    watch.CancelAfter(Patience);
+                    noted = received + LeastProgress;
+                }
                 int count = await body.ReadAsync(buffer, watch.Token).ConfigureAwait(false);
                 if (count == 0) break;
                 await target.WriteAsync(buffer.AsMemory(0, count), watch.Token).ConfigureAwait(false);
                 received += count;
+                if (received > most) throw new HttpRequestException($"More than {most} bytes came.");
                 if (length > 0) onProgress?.Invoke((float)received / length.Value);
             }
             if (length != null && received != length) throw new HttpRequestException($"The answer broke off after {received} of {length} bytes.");

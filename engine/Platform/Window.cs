@@ -58,6 +58,9 @@ public sealed unsafe class Window : IDisposable
         set => SDL3.SDL_SetClipboardText(value);
     }
 
+    /// <summary>Says something in a box of the system, which needs no window and no content, and waits until it is closed.</summary>
+    public static void Tell(string title, string text) => SDL3.SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, text, null);
+
     /// <summary>Where OpenGL's functions are.</summary>
     public static nint AddressOf(string function) => SDL3.SDL_GL_GetProcAddress(function);
 

@@ -22,6 +22,7 @@ public abstract class Component : IMortal
     public bool IsAlive { get; internal set; }
 
     internal bool Created, Running, Started;
+    internal string? LastFault;
 
     /// <summary>Switching it on or off calls <see cref="OnEnabled"/> or <see cref="OnDisabled"/> at once.</summary>
     [Authored]

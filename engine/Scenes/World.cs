@@ -104,6 +104,10 @@ static class World
         }
         catch (Exception e)
         {
+            // What fails in every frame would fill the disk.
+            string fault = e.ToString();
+            if (component.LastFault == fault) return;
+            component.LastFault = fault;
             Log.Error($"{component} failed.", e);
         }
     }

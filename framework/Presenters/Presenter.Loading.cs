@@ -1,3 +1,4 @@
+using Engine;
 using R3;
 
 namespace DaluFramework;
@@ -16,6 +17,7 @@ public abstract partial class Presenter
         {
             string message = e switch
             {
+                _ when SafeFile.IsFull(e) => ErrorMessage.DiskFullErrorMessage,
                 CatalogLoadFailedException => ErrorMessage.CatalogLoadFailedErrorMessage,
                 CacheDeleteFailedException => ErrorMessage.CacheDeleteFailedErrorMessage,
                 AssetLoadFailedException => ErrorMessage.AssetLoadFailedErrorMessage,
@@ -24,7 +26,7 @@ public abstract partial class Presenter
                 _ => ErrorMessage.GenericErrorMessage,
             };
             DaluLogger.LogError(e);
-            if (e is not OperationCanceledException) Engine.Log.Error("A load failed.", e);
+            if (e is not OperationCanceledException) Log.Error("A load failed.", e);
             return (TransitionResult.Error(message, AppStatusCode.Error), default);
         }
     }

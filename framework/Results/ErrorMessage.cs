@@ -14,5 +14,6 @@ public static class ErrorMessage
     public const string FileDownloaderFailedErrorMessage = AssetLoadFailedErrorMessage;
     public const string CueSheetLoadFailedErrorMessage = AssetLoadFailedErrorMessage;
     public const string ChartLoadFailedErrorMessage = AssetLoadFailedErrorMessage;
+    public const string DiskFullErrorMessage = "ディスクの空きが足りません。\n空きを作ってから、もう一度お試しください。";
     public const string UnknownErrorMessage = "予期せぬエラーが発生しました";
 }

@@ -29,7 +29,10 @@ public abstract class SaveData<T> : ISaveData where T : SaveData<T>, new()
     /// <summary>For tests and tools: the next use reads the stored record again.</summary>
     public static void Reload() => instance = null;
 
-    /// <summary>Returns when the record lies on the disk.</summary>
+    /// <summary>
+    /// Returns when the record lies on the disk. A disk that refuses it doesn't stop the game: the record is kept and tried again, see
+    /// <see cref="Preferences.IsRefused"/>.
+    /// </summary>
     public virtual void Save()
     {
         using var aes = Aes.Create();
@@ -38,7 +41,25 @@ public abstract class SaveData<T> : ISaveData where T : SaveData<T>, new()
         byte[] data = aes.EncryptCbc(RecordJson.Write((T)this), Encoding.UTF8.GetBytes(iv));
         Preferences.Set(IvSaveKey, iv);
         Preferences.Set(DataSaveKey, Convert.ToBase64String(data));
-        Preferences.Flush();
+        try
+        {
+            Preferences.Flush();
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"The record can't be written now: {e.Message}");
+        }
+    }
+
+    /// <summary>Makes room for a new record beside one that can't be read. That one is kept in a file.</summary>
+    /// <returns>The file.</returns>
+    public static string SetAside()
+    {
+        string aside = Preferences.CopyAside();
+        Preferences.Delete(IvSaveKey);
+        Preferences.Delete(DataSaveKey);
+        Reload();
+        return aside;
     }
 
     /// <summary>Gives every saved field the value that a new record has.</summary>
@@ -50,7 +71,7 @@ public abstract class SaveData<T> : ISaveData where T : SaveData<T>, new()
 
     static T Load()
     {
-        if (!Preferences.Has(IvSaveKey)) return new();
+        if (!Preferences.Has(IvSaveKey) && !Preferences.Has(DataSaveKey)) return new();
         using var aes = Aes.Create();
         aes.Key = SaveKey.Bytes;
         try

@@ -19,6 +19,19 @@ public sealed class StartTests
         Assert.Equal("", game.Errors);
     }
 
+    /// <summary>A full, foreign or locked place is something that a player can mend, once he is told.</summary>
+    [Fact]
+    public void Without_a_place_for_its_data_the_game_says_so_in_a_sentence()
+    {
+        string file = Path.GetTempFileName();
+        // Without a screen the sentence stays in the error stream.
+        using var game = new RealGame(null, ("VEMLO_DATA", file), ("DISPLAY", ""));
+        Assert.True(SpinWait.SpinUntil(() => game.HasEnded, 30_000));
+        Assert.Equal(1, game.Close());
+        Assert.Contains(file, Assert.Single(game.Errors.Split('\n')));
+        File.Delete(file);
+    }
+
     [Fact]
     public void A_game_that_was_killed_while_it_fetched_something_starts_again()
     {

@@ -13,18 +13,27 @@ public sealed class DataHoldTests : DeviceTest
         using (var first = DataHold.Take())
         {
             first!.Called += heard.Add;
-            foreach (string words in (string[])["vemlo://さゆる", ""])
-            {
-                Assert.Null(DataHold.Take(words));
-                for (int i = 0; i < 300 && !heard.Contains(words); i++)
-                {
-                    Loop.Step();
-                    Thread.Sleep(10);
-                }
-            }
+            foreach (string words in (string[])["vemlo://さゆる", ""]) Assert.Null(Loop.Wait(Task.Run(() => DataHold.Take(words))));
         }
         Assert.Equal(["vemlo://さゆる", ""], heard);
         using var next = DataHold.Take();
         Assert.NotNull(next);
+    }
+
+    /// <summary>The system takes words on behalf of a game that hangs, too.</summary>
+    [Fact]
+    public void A_game_that_hangs_has_not_heard_anybody()
+    {
+        using var hanging = DataHold.Take();
+        var patience = DataHold.Patience;
+        DataHold.Patience = TimeSpan.FromSeconds(.5);
+        try
+        {
+            Assert.Throws<TimeoutException>(() => DataHold.Take());
+        }
+        finally
+        {
+            DataHold.Patience = patience;
+        }
     }
 }

@@ -21,7 +21,7 @@ public static class CostumeRoom
                 (pack, made) => new CostumePack(man, char.ToUpperInvariant(name[0]) + name[1..], File.ReadAllText(Repository.PathOf(Springs)),
                     made[cast]).Fill(pack), .1f)
             {
-                Destination = Destination.Bundle, Path = $"3dlive/livecharacters/{man.Id}",
+                Destination = Destination.Bundle, Path = $"3dlive/common/instructors/{man.Id}",
             };
         }
     }

@@ -53,6 +53,33 @@ public sealed class DayTests : SmallGame
     }
 
     [Fact]
+    public void A_journey_around_the_world_breaks_no_streak()
+    {
+        string? home = Environment.GetEnvironmentVariable("TZ");
+        try
+        {
+            Live("Asia/Tokyo");
+            GameDataUtil.AddStampCard(1);
+            // In turn in the morning and in the evening: in New York these would be other days.
+            for (int i = 0; i < 5; i++) GameDataUtil.AddStampedDateTime(Now.Date.AddDays(i - 4).AddHours(i % 2 == 0 ? 9 : 22));
+            Data.Save();
+            Live("America/New_York");
+            Restart();
+            Assert.Equal(5, GameDataUtil.GetAllTrainingContinuedCount());
+        }
+        finally
+        {
+            Live(home);
+        }
+
+        static void Live(string? zone)
+        {
+            Environment.SetEnvironmentVariable("TZ", zone);
+            TimeZoneInfo.ClearCachedData();
+        }
+    }
+
+    [Fact]
     public void A_card_takes_ten_stamps_and_then_a_sign()
     {
         GameDataUtil.AddStampedDateTime(Now);

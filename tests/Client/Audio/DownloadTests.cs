@@ -43,6 +43,29 @@ public sealed class DownloadTests : AudioTest
         Assert.True(sheet.IsLoaded);
     }
 
+    /// <summary>Its length is right, so only its version tells. A decoder may never find the end of such a file.</summary>
+    [Fact]
+    public void A_sound_with_a_wrong_bit_is_neither_taken_nor_kept()
+    {
+        Publish("songs/1", .2f);
+        LoadCatalog();
+        string published = Directory.EnumerateFiles(Host("VemloAudio/songs"), "1.swb.*").Single();
+        byte[] whole = File.ReadAllBytes(published);
+        File.WriteAllBytes(published, Damaged());
+        Assert.Throws<FileDownloadFailedException>(() => Loop.Wait(Song.GetAudioResource()));
+        Assert.False(Song.IsCached);
+
+        // One that an earlier run has fetched, and the disk has spoiled since.
+        File.WriteAllBytes(published, whole);
+        string kept = Path.Combine(FileDownloader.BasePath, "Audio/songs/1.swb", published[(published.LastIndexOf('.') + 1)..]);
+        Directory.CreateDirectory(Path.GetDirectoryName(kept)!);
+        File.WriteAllBytes(kept, Damaged());
+        Loop.Wait(Song.GetAudioResource());
+        Assert.Equal(whole, File.ReadAllBytes(kept));
+
+        byte[] Damaged() => [.. whole[..^1], (byte)(whole[^1] ^ 1)];
+    }
+
     [Fact]
     public void A_catalog_that_cant_be_had_leaves_the_one_in_use()
     {

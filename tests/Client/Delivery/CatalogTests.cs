@@ -86,6 +86,19 @@ public sealed class CatalogTests
         Assert.Equal([next], wave!);
     }
 
+    /// <summary>Whoever followed such a row would never come back.</summary>
+    [Fact]
+    public void Entries_that_need_each_other_in_an_endless_row_are_refused()
+    {
+        var items = Enumerable.Range(0, 50_000).Select(i =>
+        {
+            var location = new ResourceLocationData($"{i}");
+            location.SetDependentInternalIds([$"{(i + 1) % 50_000}"]);
+            return new CatalogItemData($"{i}", null, location);
+        });
+        Assert.Throws<ArgumentException>(() => new ResourceLocator().Import(new() { items = [.. items] }));
+    }
+
     static CatalogData Read(object?[] document)
     {
         var buffer = new ArrayBufferWriter<byte>();

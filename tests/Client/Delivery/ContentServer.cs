@@ -10,12 +10,15 @@ using Engine;
 namespace Tests.Client;
 
 /// <summary>What may come instead of a file.</summary>
-public enum Answer { Whole, Missing, Cut, Damaged, Stalled }
+public enum Answer { Whole, Missing, Cut, Damaged, Stalled, Endless }
 
 /// <summary>A real HTTPS server on this machine that hands out a folder, well or badly.</summary>
 public sealed class ContentServer : IDisposable
 {
     static readonly X509Certificate2 Certificate = NewCertificate();
+
+    /// <summary>Even the host that never stops does so some day.</summary>
+    const int Endless = 100_000_000;
 
     readonly TcpListener listener = new(IPAddress.Loopback, 0);
     readonly CancellationTokenSource end = new();
@@ -47,6 +50,9 @@ public sealed class ContentServer : IDisposable
     public SemaphoreSlim? Gate { get; set; }
 
     public int MostOpen { get; private set; }
+
+    /// <summary>How much of an endless answer somebody has taken.</summary>
+    public long Taken { get; private set; }
 
     /// <summary>A file for programs that are to trust this server.</summary>
     public static void WriteCertificate(string path) => File.WriteAllText(path, Certificate.ExportCertificatePem());
@@ -100,6 +106,12 @@ public sealed class ContentServer : IDisposable
     {
         var answer = Faults.FirstOrDefault(f => path.Contains(f.Key)).Value;
         string file = Path.Combine(Folder, path.TrimStart('/'));
+        if (answer == Answer.Endless)
+        {
+            await stream.WriteAsync("HTTP/1.1 200 OK\r\nConnection: close\r\n\r\n"u8.ToArray());
+            for (byte[] part = new byte[64 * 1024]; Taken < Endless; Taken += part.Length) await stream.WriteAsync(part);
+            return;
+        }
         if (answer == Answer.Missing || !File.Exists(file))
         {
             await stream.WriteAsync("HTTP/1.1 404 Not Found\r\nContent-Length: 0\r\nConnection: close\r\n\r\n"u8.ToArray());

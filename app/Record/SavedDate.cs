@@ -1,0 +1,24 @@
+namespace Vemlo;
+
+/// <summary>
+/// Dates of the record, as the player's wall clock showed them. They belong to no time zone: whoever trained on a Monday in Tokyo has
+/// trained on that Monday wherever he travels.
+/// </summary>
+static class SavedDate
+{
+    public static long Pack(DateTime date) => DateTime.SpecifyKind(date, DateTimeKind.Unspecified).ToBinary();
+
+    /// <returns>The earliest date when the number is none.</returns>
+    public static DateTime Read(long packed)
+    {
+        try
+        {
+            // Earlier games packed their time zone, too.
+            return DateTime.SpecifyKind(DateTime.FromBinary(packed), DateTimeKind.Unspecified);
+        }
+        catch (ArgumentException)
+        {
+            return default;
+        }
+    }
+}
