@@ -21,7 +21,7 @@ public abstract class ModalView : View
 /// <summary>A modal that the player closes.</summary>
 public abstract class DialogPresenter : ModalPresenter
 {
-    /// <summary>Its first value after the dialog has appeared closes it.</summary>
+    /// <summary>Its first value closes the dialog, as soon as it has fully appeared.</summary>
     public abstract Observable<Unit> CloseEvent { get; }
 
     /// <summary>The dialog is fully visible.</summary>
@@ -33,10 +33,12 @@ public abstract class DialogPresenter : ModalPresenter
         Application.Instance.BeginModal(this);
         try
         {
+            // Who is in a hurry closes it while it still appears.
+            Task closing = CloseEvent.Take(1).LastAsync();
             await View.AppearAsync();
             OnDidAppear();
             // Waits also for the dialog's own action, which may still be at work when it asks to close.
-            await SelfTaskCompletion(CloseEvent.Take(1));
+            await SelfTaskCompletion(closing);
             // Nothing that is done to a leaving dialog counts, like the second half of a double click.
             await ExecuteTaskInternal(View.DisappearAsync);
         }

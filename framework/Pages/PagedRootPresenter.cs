@@ -71,6 +71,8 @@ public abstract class PagedRootPresenter<TPage> : RootPresenter, INavigator wher
             ForgetView();
             return result;
         }
+        // While this screen opens it is held; its page is freed with it.
+        if (IsFrozen) page!.Freeze();
         SetPage(page!);
         await view.SwitchPageAsync(page!.PageView!);
         return result;

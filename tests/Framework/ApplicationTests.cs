@@ -172,20 +172,16 @@ public sealed class ApplicationTests : WorldTest
     }
 
     [Fact]
-    public void A_dialog_can_be_closed_once_it_stands_and_then_listens_no_more()
+    public void A_dialog_that_is_closed_while_it_appears_goes_when_it_stands_and_listens_no_more()
     {
         var dialog = new TestDialog { Seconds = .1f };
         var shown = dialog.ShowModalAsync();
         dialog.Close();
-        for (int i = 0; i < 15; i++) Loop.Step();
+        for (int i = 0; i < 9; i++) Loop.Step();
         Assert.False(shown.IsCompleted);
-        for (int i = 0; i < 3; i++)
-        {
-            dialog.Close();
-            Loop.Step();
-        }
+        dialog.Close();
         Loop.Wait(shown);
-        Assert.Equal(2, dialog.Closings);
+        Assert.Equal(1, dialog.Closings);
     }
 
     [Fact]

@@ -94,6 +94,22 @@ public sealed class RecordPageTests : SmallGame
     }
 
     [Fact]
+    public void A_page_that_is_still_opening_takes_no_keys()
+    {
+        var complaints = new List<string>();
+        Log.Written += complaints.Add;
+        var opening = application.SwitchPresenterAsync(CommonRootPresenter.GetLocator<RecordTopPresenter>(), RootTransitionType.Default, true);
+        while (!opening.IsCompleted)
+        {
+            application.CurrentPresenter?.OnBackKey();
+            Loop.Step();
+        }
+        Log.Written -= complaints.Add;
+        Assert.Empty(complaints);
+        Assert.NotNull(Page<RecordTopView>());
+    }
+
+    [Fact]
     public void A_second_tap_opens_nothing_and_back_leads_to_the_top()
     {
         AddCards(1);
