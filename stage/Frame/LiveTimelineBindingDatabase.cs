@@ -34,6 +34,15 @@ public sealed class LiveTimelineBindingDatabase : Component
                 if (FindObjectPathByTrackId(track.Name) is { } path && objectPathMap.TryGetValue(path, out var thing)) director.Bind(track, thing);
     }
 
+    /// <summary>The same for one stage, whose own name begins the paths; only what has a link is looked for.</summary>
+    public void SetTimelineBindings(Transform stage, IEnumerable<Director> directors)
+    {
+        string start = $"/{stage.Name}/";
+        var links = _timelineBindingAsset?.BindingLinks.Where(link => link.ObjectPath.StartsWith(start)) ?? [];
+        SetTimelineBindings(links.Select(link => (link.ObjectPath, stage.Find(link.ObjectPath[start.Length..])?.Object)).Where(found => found.Object != null)
+            .DistinctBy(found => found.ObjectPath).ToDictionary(found => found.ObjectPath, found => found.Object!), directors);
+    }
+
     /// <param name="exceptionTransform">Left out with all that lies below it.</param>
     public static Dictionary<string, SceneObject> LoadObjectPathMap(Scene scene, Transform? exceptionTransform = null)
     {

@@ -55,6 +55,7 @@ public sealed class StageLooks : StageSingleton<StageLooks>
     {
         var values = Shader.Globals;
         values.Set("_Sky", look.Sky);
+        values.Set("_SkyTint", Vector4.Zero);
         values.Set("_FogColor", look.Fog);
         values.Set("_FogDensity", look.FogDensity);
         values.Set("_FogHeight", look.FogHeight);

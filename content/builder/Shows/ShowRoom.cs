@@ -10,22 +10,41 @@ namespace Content.Shows;
 /// <summary>Ships what the stage does to each song.</summary>
 public static class ShowRoom
 {
-    static readonly string[] Sources = ["content/songs", "content/builder/Shows", "content/builder/Music/Score"];
+    const string Sheets = "content/shows/songs.txt";
+
+    static readonly string[] Sources = [Sheets, "content/songs", "content/builder/Shows", "content/builder/Music/Score"];
 
     public static IEnumerable<Job> Jobs() => [new("shows", Sources, Fill) { Destination = Destination.Game }];
 
     static void Fill(AssetPack pack)
     {
-        foreach (var song in MusicRoom.Scores().Select(SongReader.Read).Where(song => !song.IsLoop))
-            pack.Add(SongShow.ResourcesPath(song.Id), AssetType.Markup, Encoding.UTF8.GetBytes(Write(song).ToString()));
+        var songs = MusicRoom.Scores().Select(SongReader.Read).Where(song => !song.IsLoop).ToList();
+        foreach (var show in Read(TextLine.Read(Sheets), songs))
+            pack.Add(SongShow.ResourcesPath(show.Song.Id), AssetType.Markup, Encoding.UTF8.GetBytes(Write(show).ToString()));
     }
 
-    static XElement Write(Song song) => new(nameof(SongShow),
-        new XAttribute(nameof(SongShow.Tempo), song.Tempo), new XAttribute(nameof(SongShow.LeadIn), song.LeadIn),
-        new XElement(nameof(SongShow.Timeline), new XElement("tracks", WriteSections(song))));
+    /// <exception cref="FormatException">A sheet asks for something that isn't there, or is missing; with file and line.</exception>
+    internal static List<Show> Read(List<TextLine> lines, List<Song> songs)
+    {
+        var sheets = CueSheet.Read(lines);
+        foreach (var sheet in sheets)
+            if (!songs.Exists(song => song.Id == sheet.Song)) throw sheet.Line.Wrong($"there is no song {sheet.Song}");
+        var shows = new List<Show>();
+        foreach (var song in songs)
+        {
+            var sheet = sheets.Find(sheet => sheet.Song == song.Id) ?? throw song.Line.Wrong($"{Sheets} has no show for this song");
+            var show = sheet.LayOver(song);
+            if (shows.Find(show.IsLike) is { } twin) throw sheet.Line.Wrong($"\"{twin.Song.Title}\" has the same night and the same lamps in its chorus");
+            shows.Add(show);
+        }
+        return shows;
+    }
 
-    static XElement WriteSections(Song song) => new(nameof(NullTrack), new XAttribute("name", "Sections"),
-        new XElement("clips", song.Form.Select(section => new XElement(nameof(TimelineClip), new XAttribute("displayName", section.Name),
-            new XAttribute("start", song.TimeOf(section.FirstBeat)), new XAttribute("duration", section.Bars * 4 * song.BeatSeconds),
-            new XElement("asset", new XElement(nameof(NullTrackAsset)))))));
+    static XElement Write(Show show) => new(nameof(SongShow),
+        new XAttribute(nameof(SongShow.Tempo), show.Song.Tempo), new XAttribute(nameof(SongShow.LeadIn), show.Song.LeadIn),
+        new XElement(nameof(SongShow.Timeline), new XElement("tracks", WriteSections(show), ShowPart.All.SelectMany(part => part.Write(show)).Select(track => track.ToMarkup()))));
+
+    /// <summary>They do nothing; whoever reads a show finds his way by them.</summary>
+    static XElement WriteSections(Show show) => new(nameof(NullTrack), new XAttribute("name", "Sections"), new XElement("clips", show.Cues.Select(cue =>
+        ShowTrack.Clip(cue.Start, cue.Seconds, new(nameof(NullTrackAsset)), cue.Section.Name))));
 }

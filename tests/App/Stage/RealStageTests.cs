@@ -1,3 +1,4 @@
+using DALU2;
 using DALU2.Live;
 using Engine;
 using Tests.Engine.Graphics;
@@ -46,6 +47,36 @@ public sealed class RealStageTests : GraphicsTest
             Assert.Empty(complaints);
             // Home, talk, show and choice at least.
             Assert.True(seen.Count >= 4, $"Only {seen.Count} scenes look different.");
+        }
+        finally
+        {
+            Log.Written -= complaints.Add;
+        }
+    }
+
+    [Fact]
+    public async Task Every_song_has_a_show_that_moves_what_it_names_and_leaves_nothing_behind()
+    {
+        var complaints = new List<string>();
+        Log.Written += complaints.Add;
+        try
+        {
+            var stage = await Load();
+            Show(stage, LiveSceneType.Training);
+            var before = Pixel(stage.RenderTexture!, .3f, .6f);
+            foreach (var song in Directory.GetFiles(global::Content.Repository.PathOf("content/songs"), "*.txt").Select(File.ReadAllText).Where(text => !text.Contains("\nloop")))
+            {
+                long id = long.Parse(System.Text.RegularExpressions.Regex.Match(song, @"\nid +(\d+)").Groups[1].Value);
+                using var show = stage.PlayShow(id);
+                var director = LiveTimelineManager.Instance.MVDirectorSet.GetSubDirector("Stage")!;
+                Assert.All(director.Asset!.OutputTracks.Skip(1), track => Assert.True(director.GetBinding(track) != null, $"{id}: {track.Name}"));
+                stage.SetSongTime(60);
+                Loop.Step();
+            }
+            Loop.Step();
+            // Light runs over the arch, with or without a song.
+            Assert.InRange((before - Pixel(stage.RenderTexture!, .3f, .6f)).Length(), 0, .05f);
+            Assert.Empty(complaints);
         }
         finally
         {

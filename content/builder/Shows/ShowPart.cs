@@ -1,0 +1,49 @@
+using Content.Music;
+
+namespace Content.Shows;
+
+/// <summary>
+/// One thing of the stage that songs lead, such as its colours or its floor, and how a show is made:
+/// 1. A cue sheet (content/shows) gives each section of a song some words. Every word belongs to one part; where none was given, the usual one counts.
+/// 2. Each part turns the words of all sections into tracks of the stage's director "Stage": tracks and clips that can be written by hand as well.
+/// 3. A track's name says which object of the stage it moves; content/views/Live/ShowBindings.xml lists them.
+/// To give the stage something new, derive a part, give it its words and add it to <see cref="All"/>. At night and in the evening it may differ.
+/// </summary>
+abstract class ShowPart
+{
+    public static readonly ShowPart[] All = [new SongColours(), new Power(), .. WordsToCome.Parts];
+
+    /// <summary>All words of the cue sheets, and whose they are.</summary>
+    public static readonly Dictionary<string, ShowPart> Words = All.SelectMany(part => part.OwnWords.Select(word => (word, part))).ToDictionary();
+
+    /// <summary>None when it follows the music alone.</summary>
+    public virtual IEnumerable<string> OwnWords => [];
+
+    /// <summary>The word for a section of which the sheet says nothing.</summary>
+    public virtual string Usual(Section section) => "";
+
+    public abstract IEnumerable<ShowTrack> Write(Show show);
+}
+
+/// <summary>What a sheet may already speak of, although the stage hasn't got it yet.</summary>
+sealed class WordsToCome(string words, Func<Section, string> usual) : ShowPart
+{
+    public static readonly ShowPart[] Parts =
+    [
+        new WordsToCome("rest search fan sway wave cross chase steps burst pillars twist crown",
+            static section => section.Energy switch { 1 => "search", 2 => section.IsBuild ? "chase" : "pillars", 3 => "sway", _ => "fan" }),
+        new WordsToCome("dark title cover face rings bars arrows rain checks rays dots stairs",
+            static section => section.Energy switch { 1 => "face", 2 => section.IsBuild ? "arrows" : "title", 3 => "cover", _ => "rings" }),
+        new WordsToCome("plain waves lanes tiles spokes puddles", static section => section.Energy switch { 1 => "plain", 2 or 3 => "lanes", _ => "waves" }),
+        new WordsToCome("still swing bounce pump ripple clap",
+            static section => section.Energy switch { 1 => "swing", 2 => section.IsBuild ? "clap" : "swing", 3 => "bounce", _ => "pump" }),
+        new WordsToCome("hold drift push rise kick", static section => section.Energy switch { 1 => "push", 2 => section.IsBuild ? "push" : "rise", 3 => "hold", _ => "drift" }),
+        new WordsToCome("clear paper planes bubbles feathers drizzle stars buttons petals sparks leaves lanterns steam", static _ => "clear"),
+    ];
+
+    public override IEnumerable<string> OwnWords => words.Split(' ');
+
+    public override string Usual(Section section) => usual(section);
+
+    public override IEnumerable<ShowTrack> Write(Show show) => [];
+}

@@ -1,0 +1,39 @@
+using System.Xml.Linq;
+using Engine;
+
+namespace Content.Shows;
+
+/// <summary>A track of a show while it is being written.</summary>
+/// <param name="family">What its class and those of its clips begin with: "Color" for ColorTimelineTrack and ColorTimelineClip.</param>
+/// <param name="name">The object that it moves, as the stage's bindings call it.</param>
+sealed class ShowTrack(string family, string name)
+{
+    readonly XElement clips = new("clips");
+
+    /// <param name="start">Seconds of the song.</param>
+    /// <param name="values">Of the clip, as markup: Colors='FF0000 00FF00'.</param>
+    /// <param name="animation">How the clip runs through its values.</param>
+    public void Add(double start, double seconds, string values, string animation = "AdjustType='None'") =>
+        clips.Add(Clip(start, seconds, XElement.Parse($"<{family}TimelineClip {values}> <Animation {animation} /> </{family}TimelineClip>")));
+
+    public static XElement Clip(double start, double seconds, XElement asset, string title = "") => new(nameof(TimelineClip),
+        new XAttribute("displayName", title), new XAttribute("start", Math.Round(start, 4)), new XAttribute("duration", Math.Round(seconds, 4)),
+        new XElement(nameof(asset), asset));
+
+    /// <summary>Keeps a value through each section, and runs to the next one while that begins.</summary>
+    /// <param name="list">The clip's list of values.</param>
+    public void Melt(Show show, string list, double beats, Func<Cue, string> valueOf)
+    {
+        string? before = null;
+        foreach (var cue in show.Cues)
+        {
+            string value = valueOf(cue);
+            double way = before == null || before == value ? 0 : beats * show.Beat;
+            if (way > 0) Add(cue.Start, way, $"{list}='{before} {value}'", "AdjustType='Clip' BlendType='SineInOut'");
+            Add(cue.Start + way, cue.Seconds - way, $"{list}='{value}'");
+            before = value;
+        }
+    }
+
+    public XElement ToMarkup() => new($"{family}TimelineTrack", new XAttribute("name", name), clips);
+}

@@ -1,0 +1,58 @@
+using System.Buffers.Binary;
+using Content.Music;
+using Engine;
+
+namespace Content.Shows;
+
+/// <summary>Which of the song's colours lead. They run into each other within a beat.</summary>
+sealed class SongColours : ShowPart
+{
+    /// <summary>As light.</summary>
+    readonly record struct Mix(Vector3 Light, Vector3 Second, Vector3 Night);
+
+    static readonly Dictionary<string, Func<Mix, Mix>> Moods = new()
+    {
+        ["main"] = static mix => mix,
+        ["swap"] = static mix => new(mix.Second, mix.Light, Tinted(mix)),
+        ["one"] = static mix => mix with { Second = Vector3.Lerp(mix.Light, Vector3.One, .35f) },
+        ["pale"] = static mix => new(Vector3.Lerp(mix.Second, Vector3.One, .6f), Vector3.One, mix.Night * 1.1f),
+        ["deep"] = static mix => new(mix.Light * .38f, mix.Second * .65f, mix.Night * .75f),
+    };
+
+    public override IEnumerable<string> OwnWords => Moods.Keys;
+
+    public override string Usual(Section section) => section.Energy switch { 1 => "deep", 2 => section.IsBuild ? "one" : "main", 3 => "main", _ => "swap" };
+
+    public override IEnumerable<ShowTrack> Write(Show show)
+    {
+        if (show.IsEvening) return [];
+        return [Track("Light", static mix => mix.Light), Track("SecondLight", static mix => mix.Second), Track("Night", static mix => mix.Night)];
+
+        ShowTrack Track(string name, Func<Mix, Vector3> which)
+        {
+            var track = new ShowTrack("Color", name);
+            track.Melt(show, "Colors", 1, cue => Write(which(MixOf(show, cue))));
+            return track;
+        }
+    }
+
+    Mix MixOf(Show show, Cue cue)
+    {
+        var colours = show.Colours;
+        bool hasOwnSecond = cue.Energy == 5 && colours.Length > 3;
+        return Moods[cue.Words[this]](new(Read(colours[0]), Read(colours[hasOwnSecond ? 3 : 1]), Read(colours[2])));
+    }
+
+    /// <summary>The night takes a little of the light that suits it: opposite colours would turn it grey.</summary>
+    static Vector3 Tinted(Mix mix)
+    {
+        Vector3 one = Vector3.Lerp(mix.Night, mix.Light * .22f, .38f), other = Vector3.Lerp(mix.Night, mix.Second * .22f, .38f);
+        return Saturation(one) >= Saturation(other) ? one : other;
+
+        static float Saturation(Vector3 light) => 1 - MathF.Min(light.X, MathF.Min(light.Y, light.Z)) / MathF.Max(light.X, MathF.Max(light.Y, light.Z));
+    }
+
+    static Vector3 Read(Color color) => color.ToLinear() is var light ? new(light.R, light.G, light.B) : default;
+
+    static string Write(Vector3 light) => $"{BinaryPrimitives.ReverseEndianness(new Color(light.X, light.Y, light.Z).ToGamma().Packed):X8}";
+}

@@ -1,0 +1,34 @@
+using Content.Music;
+using Content.Shows;
+using Xunit;
+
+namespace Tests.Shows;
+
+public sealed class ShowTests
+{
+    static readonly Song Song = SongReader.Read(TextLine.Parse("song Test\nid 5\ntempo 120\nchords a C\nverse 4 a - 3\nchorus 4 a - 4\nbreak 2 a - 1\nchorus 4 a - 5", "test.txt"));
+
+    static Show Read(string sheet) => ShowRoom.Read(TextLine.Parse(sheet, "sheets.txt"), [Song])[0];
+
+    static string WordOf(Cue cue, string example) => cue.Words[ShowPart.Words[example]];
+
+    [Fact]
+    public void Sections_get_their_own_words_and_the_usual_ones_for_the_rest()
+    {
+        var show = Read("show 5 Test\ncolours FF0000 00FF00 0000FF\nall clap\nchorus burst waves\nlast chorus bubbles pump");
+        Assert.Equal(["sway", "burst", "search", "burst"], show.Cues.Select(cue => WordOf(cue, "burst")));
+        Assert.Equal(["clap", "clap", "clap", "pump"], show.Cues.Select(cue => WordOf(cue, "clap")));
+        Assert.Equal(["clear", "clear", "clear", "bubbles"], show.Cues.Select(cue => WordOf(cue, "bubbles")));
+        Assert.Equal([.1, 8.1, 16.1, 20.1], show.Cues.Select(cue => cue.Start), (a, b) => Math.Abs(a - b) < 1e-6);
+    }
+
+    [Theory]
+    [InlineData("show 5 Test\ncolours FF0000 00FF00 0000FF\nchorus burst wobble", "sheets.txt(3): no show knows \"wobble\"")]
+    [InlineData("show 5 Test\ncolours FF0000 00FF00 0000FF\nlast bridge burst", "sheets.txt(3): \"Test\" has no \"bridge\"")]
+    [InlineData("show 5 Test\ncolours FF0000 green 0000FF", "sheets.txt(2): \"green\" is no colour")]
+    [InlineData("show 5 Test\nchorus burst", "sheets.txt(1): the show has no colours")]
+    [InlineData("show 6 Other\ncolours FF0000 00FF00 0000FF", "sheets.txt(1): there is no song 6")]
+    [InlineData("// nothing yet", "test.txt(1): content/shows/songs.txt has no show for this song")]
+    public void Mistakes_are_told_with_their_line(string sheet, string message) =>
+        Assert.StartsWith(message, Assert.Throws<FormatException>(() => Read(sheet)).Message);
+}
