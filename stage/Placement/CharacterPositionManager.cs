@@ -16,7 +16,7 @@ public sealed class CharacterPositionManager(CharacterManager performers, Direct
 
     readonly List<(CharacterPositionTimelineClip Clip, int Start, int End)> clips = [];
     readonly List<Place> places = [];
-    string? fault;
+    string? fault, lastFault;
 
     /// <summary>One performer at a moment of the dance.</summary>
     internal sealed class Place
@@ -55,6 +55,7 @@ public sealed class CharacterPositionManager(CharacterManager performers, Direct
     {
         int count = performers.CharactersCount;
         if (count == 0) return;
+        (lastFault, fault) = (fault, null);
         if (FindClip(frame) is not ({ } clip, var rate))
         {
             Report("現在の時刻に対応するクリップが見つかりませんでした。");
@@ -68,7 +69,6 @@ public sealed class CharacterPositionManager(CharacterManager performers, Direct
             else places[i].Set(default, floor, 1);
         }
         if (!Arrange(places, count, frame)) return;
-        fault = null;
 
         for (int i = 0; i < LiveCharacterManager.Instance.AllCharactersCount; i++)
             if (LiveCharacterManager.Instance.GetCharacterView(i) is { } anybody) anybody.CharacterOffset.LocalPosition = HiddenPositionOffset;
@@ -89,6 +89,12 @@ public sealed class CharacterPositionManager(CharacterManager performers, Direct
         {
             var place = places[i];
             (place.IsKnown, place.Setting) = (false, clip == null ? null : FindSetting(clip, i));
+            if (place.Setting is { PivotType: CharacterPositionSetting.PivotTypeEnum.OtherCharacter, OtherCharacterIndex: var other }
+                && (other < 0 || other >= count))
+            {
+                Report("Somebody's place is fastened to a performer who isn't there.");
+                place.Setting = null;
+            }
             (place.Wanted, place.Weight) = place.Setting == null ? (place.Root, Vector3.One)
                 : (place.Setting.GetPivotPosition(rate), place.Setting.GetPivotWeight(rate));
         }
@@ -105,7 +111,7 @@ public sealed class CharacterPositionManager(CharacterManager performers, Direct
     /// <summary>Once, not in every frame that it lasts.</summary>
     void Report(string message)
     {
-        if (fault != message) Log.Error(message);
+        if (message != fault && message != lastFault) Log.Error(message);
         fault = message;
     }
 
@@ -180,7 +186,7 @@ public sealed class CharacterPositionManager(CharacterManager performers, Direct
     {
         for (int steps = 0; steps < count; steps++)
         {
-            if (index >= count || places[index].Setting is not { } setting) return false;
+            if (places[index].Setting is not { } setting) return false;
             if (setting.PivotType != CharacterPositionSetting.PivotTypeEnum.OtherCharacter) return false;
             index = setting.OtherCharacterIndex;
         }

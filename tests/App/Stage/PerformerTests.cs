@@ -113,6 +113,15 @@ public sealed class PerformerTests : WorldTest
         Performers.Place();
         AssertNear(new(2, .9f, 3), Get(2).CharacterPositionRoot.Position);
 
+        // Fastened to nobody he stands where he is, and so do the others.
+        foreach (int nobody in new[] { -1, 3 })
+        {
+            places.CharacterPositionSettingLists[0].Settings[0] = Fastened(CharacterPositionSetting.PivotTypeEnum.OtherCharacter, 1, nobody);
+            Performers.Place();
+            AssertNear(new(0, .9f, 0), Get(0).CharacterPositionRoot.Position);
+            AssertNear(new(2, .9f, 0), Get(2).CharacterPositionRoot.Position);
+        }
+
         static CharacterPositionSetting Fastened(CharacterPositionSetting.PivotTypeEnum how, float x, int other = 0) =>
             new() { PivotType = how, OtherCharacterIndex = other, PivotPositionX = Curve.Constant(0, 1, x) };
     }

@@ -388,6 +388,7 @@ public sealed class StageTests : SmallGame
         await Show(Usual);
         Assert.True(await stage.LoadTalkAnimation("wave"));
         stage.PlayTalkAnimation("wave", null, false);
+        LiveTimelineManager.Instance.Play();
         Run(3);
         long before = GC.GetAllocatedBytesForCurrentThread();
         Run(2);
