@@ -15,6 +15,10 @@ public static class Skeleton
 
     static readonly Dictionary<string, int> Indices = Bones.Select((bone, i) => (bone.Name, i)).ToDictionary();
 
+    /// <summary>Helpers, each with the bone of whose turn it makes half. No clip moves them: whatever turns the joint takes them along.</summary>
+    public static readonly IReadOnlyList<(int Helper, int Joint)> Halves =
+        [.. Bones.Select((bone, i) => (bone.Name, i)).Where(b => b.Name.EndsWith("Half")).Select(b => (b.i, Indices[b.Name[..^4]]))];
+
     /// <param name="Parent">Index of the parent, -1 for the root.</param>
     /// <param name="Position">In the figure's space, metres.</param>
     /// <param name="Path">Names from the root "Reference" to this bone, joined by "/", as clips name it.</param>

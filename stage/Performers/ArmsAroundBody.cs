@@ -35,14 +35,10 @@ public sealed class ArmsAroundBody : Component
     {
         /// <summary>From the collarbone to the hand; only the first three turn the arm.</summary>
         readonly Transform[] joints;
-        readonly Transform? elbowHelper;
         readonly Dictionary<AnimationClip, PoseTrack?[]?> known = [];
 
-        public Arm(ILookup<string, Transform> bones, string side)
-        {
+        public Arm(ILookup<string, Transform> bones, string side) =>
             joints = [.. new[] { "Shoulder", "Arm", "ForeArm", "Hand" }.Select(name => bones[side + name].First())];
-            elbowHelper = bones[side + "ForeArmHalf"].FirstOrDefault();
-        }
 
         public void Correct(ReadOnlySpan<PoseSample> mix)
         {
@@ -61,7 +57,6 @@ public sealed class ArmsAroundBody : Component
             float share = Math.Clamp(Detour * (square - mean * mean), 0, 1);
             if (share < .001f) return;
             for (int i = 0; i < 3; i++) Straighten(joints[i], share);
-            if (elbowHelper != null) Straighten(elbowHelper, share);
         }
 
         static void Straighten(Transform joint, float share) =>

@@ -6,6 +6,7 @@ using Content.Motions;
 using Engine;
 using Tavit;
 using Tavit.Costumes;
+using Tavit.SceneObjectExtensions;
 using Tests.Engine;
 using Xunit;
 
@@ -51,6 +52,20 @@ public sealed class CostumeTests : WorldTest
             Log.Written -= complaints.Add;
         }
         Assert.Empty(complaints);
+    }
+
+    [Fact]
+    public void Whatever_bends_a_joint_takes_its_helper_half_as_far()
+    {
+        var bones = Wardrobe.Dress(15).AllTransforms().ToDictionary(bone => bone.Name);
+        bones["Hips"].LocalRotation = Turn.FromAngles(0, 70, 0);
+        foreach (string joint in (string[])["ForeArm", "UpLeg", "Leg"]) bones["Left" + joint].LocalRotation = Turn.FromAngles(120, 0, 0);
+        Loop.Step();
+        foreach (string joint in (string[])["ForeArm", "UpLeg", "Leg"])
+        {
+            Assert.Equal(60, Turn.ToAngles(bones[$"Left{joint}Half"].LocalRotation).X, .1f);
+            Assert.Equal(0, Turn.ToAngles(bones[$"Right{joint}Half"].LocalRotation).X, .1f);
+        }
     }
 
     /// <summary>Where hair ends, seen from the head.</summary>

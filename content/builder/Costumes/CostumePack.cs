@@ -74,9 +74,17 @@ sealed class CostumePack
 
     XElement Body() => Thing("Body",
         new("Animator"), new("CharaAnimator"), new("SpringManager", new XAttribute("rootBone", "#Head")), new("EyeLookNew"),
-        new("LookAtController", new XAttribute("lookPivot", "#LookPivot")),
+        new("LookAtController", new XAttribute("lookPivot", "#LookPivot")), Helpers(),
         Thing("MODEL", Part("Body")),
         Bones.Whole().Add("Look Pivot", "Head", LookPivot).Write());
+
+    /// <summary>They turn half as far as their joints, whatever moves these.</summary>
+    static XElement Helpers() => new("ConstraintController", new XElement("orientConstraints", Skeleton.Halves.Select(half =>
+    {
+        var joint = Skeleton.Bones[half.Joint];
+        return new XElement("TavitOrientConstraint", new XAttribute("constrainedObject", "#" + Skeleton.Bones[half.Helper].Name),
+            new XAttribute("targets", $"#{Skeleton.Bones[joint.Parent].Name} #{joint.Name}"));
+    })));
 
     XElement Head()
     {

@@ -30,6 +30,7 @@ static class ClipMaker
         var tracks = new List<PoseTrack>();
         for (int bone = 0; bone < Skeleton.Bones.Count; bone++)
         {
+            if (Skeleton.Halves.Any(half => half.Helper == bone)) continue;
             var (name, path) = (Skeleton.Bones[bone].Name, Skeleton.Bones[bone].Path);
             var turns = Thin(Continuous([.. poses.Select(p => p.Turns[bone])]), TurnError(name), Angle, Between);
             var track = new PoseTrack(path, (turns.Length - 1) / length) { Rotations = turns };
@@ -45,7 +46,7 @@ static class ClipMaker
     static float TurnError(string bone) => bone switch
     {
         "Hips" => .08f,
-        _ when bone.EndsWith("Half") || bone.EndsWith("ToeBase") => .5f,
+        _ when bone.EndsWith("ToeBase") => .5f,
         _ when bone.EndsWith("Leg") => .12f,
         _ when bone.EndsWith("Foot") => .15f,
         _ when bone.Contains("Hand") && !bone.EndsWith("Hand") => 1,

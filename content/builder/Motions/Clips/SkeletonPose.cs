@@ -6,9 +6,6 @@ namespace Content.Motions;
 sealed record SkeletonPose(Vector3 Hips, Quaternion[] Turns)
 {
     static readonly int HipsIndex = Skeleton.IndexOf("Hips");
-    /// <summary>Helpers that make half of another bone's turn.</summary>
-    static readonly (int Helper, int Bone)[] Halves = [.. Skeleton.Bones.Where(b => b.Name.EndsWith("Half"))
-        .Select(b => (Skeleton.IndexOf(b.Name), Skeleton.IndexOf(b.Name[..^4])))];
 
     /// <summary>Joints and turns in the figure's space.</summary>
     public (Vector3[] Joints, Quaternion[] Turns) World()
@@ -27,6 +24,8 @@ sealed record SkeletonPose(Vector3 Hips, Quaternion[] Turns)
             var offset = bone.Position - Skeleton.Bones[bone.Parent].Position;
             joints[i] = i == HipsIndex ? Hips : joints[bone.Parent] + Vector3.Transform(offset, turns[bone.Parent]);
         }
+        foreach (var (helper, joint) in Skeleton.Halves)
+            turns[helper] = Quaternion.Slerp(turns[Skeleton.Bones[joint].Parent], turns[joint], .5f);
         return (joints, turns);
     }
 
@@ -49,7 +48,6 @@ sealed record SkeletonPose(Vector3 Hips, Quaternion[] Turns)
                 turns[i] = Quaternion.Normalize(Quaternion.Conjugate(world[Skeleton.Bones[i].Parent] ?? Quaternion.Identity) * turn);
         left.Apply(0, turns);
         right.Apply(1, turns);
-        foreach (var (helper, bone) in Halves) turns[helper] = Quaternion.Slerp(Quaternion.Identity, turns[bone], .5f);
         return new(body.Hips, turns);
 
         void Set(string bone, Quaternion turn) => world[Skeleton.IndexOf(bone)] = Quaternion.Normalize(turn);
