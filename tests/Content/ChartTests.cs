@@ -12,14 +12,14 @@ public sealed class ChartTests
 {
     static readonly BeatChart Roomy = new()
     {
-        Id = 5, KeySeconds = [.. Enumerable.Range(0, 241).Select(i => .1f + i * .5f)], DemoEndIndexes = [20, 90, 160], ExerciseBeganAtIndexes = [90],
+        Id = 5, KeySeconds = [.. Enumerable.Range(0, 241).Select(i => .1f + i)], DemoEndIndexes = [20, 90, 160], ExerciseBeganAtIndexes = [90],
     };
 
     [Fact]
     public void The_game_reads_the_beat_as_it_was_written()
     {
         var chart = (BeatKeyAsset)Resources.Decode(typeof(BeatKeyAsset), Encoding.UTF8.GetBytes(ChartRoom.Write(Roomy)), "5", Resources.Source);
-        Assert.Equal((5, 120.1f), (chart.Id, chart.KeySeconds[^1]));
+        Assert.Equal((5, 240.1f), (chart.Id, chart.KeySeconds[^1]));
         Assert.Equal(Roomy.DemoEndIndexes, chart.DemoEndIndexes);
         Assert.Equal(Roomy.ExerciseBeganAtIndexes, chart.ExerciseBeganAtIndexes);
     }

@@ -31,7 +31,7 @@ public sealed class MotionTests : WorldTest
         Assert.Equal($"{File}:{message}.", Assert.Throws<FormatException>(() => Read(lines)).Message);
 
     [Theory]
-    [InlineData("3: .*Arm spins", "0 stand", "1 armR up", "1.2 armR down", "2 stand")]
+    [InlineData("3: .*Arm spins", "0 stand", "1 armR up", "1.1 armR down", "2 stand")]
     [InlineData("3: .*left hip bends .* too much", "0 stand", "2 legL back+.6up", "4 stand")]
     [InlineData("3: .*through the floor", "0 prone", "2 legL down+.5fwd/down+.5fwd", "4 prone")]
     [InlineData("3: .*into the body", "0 stand", "1 handL belly -.1 0 -.16", "3 stand")]
@@ -105,10 +105,10 @@ public sealed class MotionTests : WorldTest
         animator.Apply();
         Assert.Equal((0, 0, 0), (mouth["glad"], player.LocalPosition.X, cheeks.LocalPosition.X));
         Assert.True(eyes.LocalPosition.X > .0005f);
-        state.Time = 2 / part.Motion.BeatsPerSecond;
+        state.Time = 2;
         animator.Apply();
         Assert.Equal((.8f, .01f, -.01f, 0), (mouth["glad"], player.LocalPosition.X, cheeks.LocalPosition.X, eyes.LocalPosition.X));
-        state.Time = 4 / part.Motion.BeatsPerSecond;
+        state.Time = 4;
         animator.Apply();
         Assert.Equal(1, lids["blink"]);
 

@@ -42,17 +42,14 @@ public sealed class MusicTests
     }
 
     [Fact]
-    public void The_chart_has_a_key_on_every_beat_until_the_last_hit()
+    public void The_chart_has_a_key_on_every_second_beat_until_the_last_hit()
     {
         var chart = BeatChart.Of(Read(Score));
-        Assert.Equal([0.1f, .6f, 1.1f], chart.KeySeconds[..3]);
+        Assert.Equal([0.1f, 1.1f, 2.1f], chart.KeySeconds[..3]);
         Assert.Equal(12.1f, chart.KeySeconds[^1]);
-        Assert.Equal([0, 16], chart.DemoEndIndexes);
-        Assert.Equal([16], chart.ExerciseBeganAtIndexes);
-
-        var fast = BeatChart.Of(Read(Score.Replace("id ", "keys 2\nid ")));
-        Assert.Equal([0.1f, 1.1f, 2.1f], fast.KeySeconds[..3]);
-        Assert.Equal([0, 8], fast.DemoEndIndexes);
+        Assert.Equal([0, 8], chart.DemoEndIndexes);
+        Assert.Equal([8], chart.ExerciseBeganAtIndexes);
+        Assert.Equal([10], BeatChart.Of(Read(Score.Replace("go!", "go1!"))).ExerciseBeganAtIndexes);
     }
 
     /// <summary>An exercise needs room for two repetitions after its demonstration, whichever is drawn.</summary>

@@ -11,8 +11,8 @@ namespace Content.Charts;
 /// </summary>
 sealed class Fitting
 {
-    /// <summary>Name, explanation and countdown need so many seconds; nobody warms to an exercise in less than ten.</summary>
-    const float ShortestDemo = 5, ShortestTraining = 10;
+    /// <summary>Name, explanation and countdown need so many seconds; nobody warms to an exercise in less than ten, or in two repetitions.</summary>
+    const float ShortestDemo = 5, ShortestTraining = 10, FewestRepetitions = 3;
 
     /// <summary>How much slower or faster than authored a body may move before it floats or twitches.</summary>
     const float Slowest = .6f, Fastest = 1.4f;
@@ -56,7 +56,9 @@ sealed class Fitting
             float demo = chart.Demos[i].ActualEndSecond - chart.Demos[i].ActualStartSecond;
             float training = chart.TrainingFinishSeconds[i] - chart.TrainingStartSeconds[i];
             if (demo < ShortestDemo) yield return $"demonstration {i + 1} lasts only {demo:0.0} s";
+            int repetitions = chart.ActualKeySeconds.Count(segment => segment.AnimationIndex == i && segment.Start >= chart.TrainingStartSeconds[i]) - 1;
             if (training < ShortestTraining) yield return $"exercise {i + 1} lasts only {training:0.0} s";
+            if (repetitions < FewestRepetitions) yield return $"exercise {i + 1} has only {repetitions} repetitions";
         }
         foreach (var segment in chart.ActualKeySeconds.Where(segment => segment.AnimationSpeed is < Slowest or > Fastest).Take(1))
             yield return $"he moves at {segment.AnimationSpeed:0.00} times his pace at {segment.Start:0.0} s";
@@ -66,10 +68,10 @@ sealed class Fitting
     {
         return new(row, facts)
         {
-            StartAnimationClips = Clips(motion.StartBeats), LoopAnimationClips = Clips(motion.Beats), EndAnimationClips = Clips(motion.EndBeats),
+            StartAnimationClips = Clips(motion.StartSeconds), LoopAnimationClips = Clips(motion.Seconds), EndAnimationClips = Clips(motion.EndSeconds),
         };
 
-        AnimationClip[] Clips(float beats) =>
-            [.. Enumerable.Range(0, row.IsSeparation ? 2 : 1).Select(_ => new AnimationClip { Length = beats * motion.Seconds / motion.Beats })];
+        AnimationClip[] Clips(float seconds) =>
+            [.. Enumerable.Range(0, row.IsSeparation ? 2 : 1).Select(_ => new AnimationClip { Length = seconds })];
     }
 }

@@ -94,7 +94,7 @@ public static class MotionRoom
                 2600, $"{folder}/motion-{name}.png");
     }
 
-    static int Phases(Part part) => Math.Clamp((int)(part.Motion.Seconds / 3), 10, 28);
+    static int Phases(Part part) => Math.Clamp((int)(part.Motion.Length / 3), 10, 28);
 
     static IEnumerable<SKBitmap> Strips(IEnumerable<Part> parts, Func<Part, Framing[]> framings) =>
         [.. parts.AsParallel().AsOrdered().WithDegreeOfParallelism(4).SelectMany(part =>

@@ -8,14 +8,14 @@ namespace Content.Motions;
 /// one lunge_l_1 to lunge_r_3. A gesture has wave_15_1 and, when it goes on, wave_15_2. A stretch is one clip of just this name.</param>
 /// <param name="Seconds">The length of the loop, of a gesture's first clip, of the whole stretch.</param>
 /// <param name="Beats">Beat keys of the song that one repetition takes; 0 for what follows no beat.</param>
-/// <param name="StartBeats">Beat keys from standing to the first repetition.</param>
+/// <param name="StartSeconds">From standing to the first repetition.</param>
 /// <param name="Wide">Needs more than a small room.</param>
 /// <param name="Posture">"stand", or how the exercise begins on the floor ("plank", "supine"): that is seen best from the side.</param>
 public sealed record MotionRow(string Name, MotionUse Use, float Seconds)
 {
     public int Beats { get; init; }
-    public float StartBeats { get; init; }
-    public float EndBeats { get; init; }
+    public float StartSeconds { get; init; }
+    public float EndSeconds { get; init; }
     public bool TwoSided { get; init; }
     /// <summary>A gesture has a second clip, which goes on for as long as he speaks.</summary>
     public bool GoesOn { get; init; }
@@ -34,7 +34,7 @@ public static class MotionTable
     [
         .. Repertoire.Files("exercises").SelectMany(file => Exercises([.. Repertoire.Exercises(file)])),
         .. Repertoire.Files("instructors").SelectMany(file => Gestures([.. Repertoire.Gestures(file)])),
-        .. Repertoire.Files("stretches").SelectMany(Repertoire.Stretches).Select(p => new MotionRow(p.Name, MotionUse.Stretch, p.Motion.Seconds)),
+        .. Repertoire.Files("stretches").SelectMany(Repertoire.Stretches).Select(p => new MotionRow(p.Name, MotionUse.Stretch, p.Motion.Length)),
     ];
 
     static IEnumerable<MotionRow> Exercises(Part[] parts)
@@ -45,16 +45,16 @@ public static class MotionTable
             string name = loop.Name[..^2];
             if (name.EndsWith("_r")) continue;
             bool twoSided = name.EndsWith("_l");
-            yield return new(twoSided ? name[..^2] : name, MotionUse.Exercise, loop.Motion.Seconds)
+            yield return new(twoSided ? name[..^2] : name, MotionUse.Exercise, loop.Motion.Length)
             {
-                Beats = (int)loop.Motion.Beats, StartBeats = start.Motion.Length, EndBeats = end.Motion.Length, TwoSided = twoSided,
+                Beats = (int)(loop.Motion.Period / Motion.ExerciseBeat), StartSeconds = start.Motion.Length, EndSeconds = end.Motion.Length, TwoSided = twoSided,
                 Wide = loop.Motion.Wide, Posture = loop.Motion.Keys[0].Posture, Things = [.. Props.Of(loop.Motion).Select(t => t.Name)],
             };
         }
     }
 
     static IEnumerable<MotionRow> Gestures(Part[] parts) => parts.Where(p => p.Name.EndsWith("_1"))
-        .Select(p => new MotionRow(p.Name[..^2], MotionUse.Gesture, p.Motion.Seconds)
+        .Select(p => new MotionRow(p.Name[..^2], MotionUse.Gesture, p.Motion.Length)
         {
             GoesOn = parts.Any(other => other.Name == p.Name[..^1] + "2"),
         });
@@ -62,9 +62,9 @@ public static class MotionTable
     /// <summary>As comma-separated values with a title line.</summary>
     public static string ToText()
     {
-        var text = new StringBuilder("name,use,seconds,beats,start_beats,end_beats,two_sided,goes_on,wide,posture,things\n");
+        var text = new StringBuilder("name,use,seconds,beats,start_seconds,end_seconds,two_sided,goes_on,wide,posture,things\n");
         foreach (var row in Read())
-            text.Append(CultureInfo.InvariantCulture, $"{row.Name},{row.Use},{row.Seconds:0.###},{row.Beats},{row.StartBeats:0.##},{row.EndBeats:0.##},")
+            text.Append(CultureInfo.InvariantCulture, $"{row.Name},{row.Use},{row.Seconds:0.###},{row.Beats},{row.StartSeconds:0.##},{row.EndSeconds:0.##},")
                 .Append(CultureInfo.InvariantCulture, $"{YesNo(row.TwoSided)},{YesNo(row.GoesOn)},{YesNo(row.Wide)},{row.Posture},{string.Join(' ', row.Things)}\n");
         return text.ToString();
 

@@ -102,12 +102,12 @@ public sealed class GameWords
 
     void AddSongs()
     {
-        const int longSeconds = 170;
+        const int longSeconds = 170, fastTempo = 130;
         var songs = MusicRoom.Scores().Select(SongReader.Read).Where(song => !song.IsLoop).ToDictionary(song => song.Id);
         foreach (var row in Table("songs"))
         {
             if (songs.TryGetValue(row.Number("id"), out var song))
-                Rows.Add(Rows.Musics, row.Place, new Vemlo.Music(song.Id, row["title"], row["singer"], song.BeatsPerKey > 1, song.Seconds >= longSeconds,
+                Rows.Add(Rows.Musics, row.Place, new Vemlo.Music(song.Id, row["title"], row["singer"], song.Tempo >= fastTempo, song.Seconds >= longSeconds,
                     row.Number("price"), OrderNum: Rows.Musics.Count + 1, song.Stretch > 0, (int)song.Seconds));
             else faults.Add(row.Place, $"there is no song {row["id"]} in content/songs");
         }

@@ -1,18 +1,19 @@
 namespace Content.Motions;
 
-/// <summary>One authored motion: a loop over a number of beats, or keys played once.</summary>
+/// <summary>One authored motion: a loop, or keys played once. Inside the builder all times are seconds.</summary>
 sealed record Motion(string Name)
 {
-    /// <summary>Exercises are compiled for the middle of the tempos at which songs play them, so that jumps fall as they should.</summary>
-    public const float ExerciseTempo = 100 / 60f;
-    /// <summary>Gestures play as they are.</summary>
-    public const float GestureTempo = 2;
+    /// <summary>The beat keys of songs are this far apart, more or less: an exercise is written and compiled for it, so that jumps fall as they
+    /// should.</summary>
+    public const float ExerciseBeat = 1;
+    public const float GestureBeat = .5f;
 
     public List<Key> Keys { get; init; } = [];
     public bool Loops { get; init; }
     /// <summary>The length of a loop.</summary>
-    public float Beats { get; init; }
-    public float BeatsPerSecond { get; init; } = ExerciseTempo;
+    public float Period { get; init; }
+    /// <summary>The seconds of a beat in its text.</summary>
+    public float Beat { get; init; } = ExerciseBeat;
     /// <summary>Wind-up and overshoot of trunk, head and free arms: 0 for exercises.</summary>
     public float Liveliness { get; init; }
     public string Prop { get; init; } = "";
@@ -22,8 +23,7 @@ sealed record Motion(string Name)
     public Motion? Then { get; init; }
 
     public float Start => Keys[0].Time;
-    public float Length => Loops ? Beats : Keys[^1].Time - Keys[0].Time;
-    public float Seconds => Length / BeatsPerSecond;
+    public float Length => Loops ? Period : Keys[^1].Time - Keys[0].Time;
 
     public Motion Mirrored(string name) => this with { Name = name, Keys = [.. Keys.Select(Mirror.Of)] };
 

@@ -13,7 +13,7 @@ sealed class MotionReader
     readonly Clauses clauses;
     readonly List<Motion> motions = [];
     int line;
-    /// <summary>Beats for each unit of time: some motions are written in seconds.</summary>
+    /// <summary>The seconds of a unit of time in the text.</summary>
     float unit = 1;
 
     MotionReader(string file, Temperament temperament, Key? stance)
@@ -58,10 +58,10 @@ sealed class MotionReader
     {
         string[] words = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
         var motion = usual with { Name = words[0], Keys = [] };
-        unit = 1 / temperament.Tempo;
+        unit = usual.Beat / temperament.Tempo;
         foreach (string word in words[1..])
-            if (char.IsDigit(word[0])) motion = motion with { Loops = true, Beats = Number(word) / temperament.Tempo };
-            else if (word == "seconds") unit = motion.BeatsPerSecond;
+            if (char.IsDigit(word[0])) motion = motion with { Loops = true, Period = Number(word) * unit };
+            else if (word == "seconds") unit = 1;
             else if (word == "wide") motion = motion with { Wide = true };
             else if (Props.Names.Contains(word)) motion = motion with { Prop = word };
             else throw new FormatException($"\"{word}\" is no prop");
@@ -74,7 +74,7 @@ sealed class MotionReader
         if (motion.Loops || motion.Then != null) throw new FormatException("this motion loops already");
         var first = motion.Keys[^1].At(0);
         first.Source = $"{file}:{line}";
-        motions[^1] = motion with { Then = motion with { Loops = true, Beats = beats / temperament.Tempo, Keys = [first] } };
+        motions[^1] = motion with { Then = motion with { Loops = true, Period = beats * unit, Keys = [first] } };
     }
 
     void ReadKey(Motion motion, string text)
@@ -115,7 +115,7 @@ sealed class MotionReader
     static Motion Finish(Motion motion)
     {
         foreach (var key in motion.Keys) key.MeasureGait();
-        if (motion.Loops && motion.Keys[^1].Time > motion.Beats - .001f)
+        if (motion.Loops && motion.Keys[^1].Time > motion.Period - .001f)
         {
             // A closing key exists only to say how the loop returns.
             motion.Keys[0].Hop = motion.Keys[^1].Hop;

@@ -8,8 +8,8 @@ namespace Content.Motions;
 sealed class Routes(IReadOnlyList<Motion> routes)
 {
     /// <summary>A moment of stillness lets the weight move over one foot before the other one lifts.</summary>
-    const float Gather = .35f;
-    const float LastStep = 1.1f, WholeWay = 1.7f, MostExtra = 1.2f, AroundHead = .85f;
+    const float Gather = .2f;
+    const float LastStep = .65f, WholeWay = 1, MostExtra = .7f, AroundHead = .5f;
     /// <summary>The layout of a song takes a whole beat away from an end that lasts whole beats.</summary>
     const float ShortOfBeat = .1f;
 

@@ -16,7 +16,7 @@ static class ClipMaker
     public static SkeletonPose[] Sample(Performance performance)
     {
         var motion = performance.Motion;
-        int count = Math.Max(1, (int)MathF.Round(motion.Seconds * PerSecond / Steps)) * Steps;
+        int count = Math.Max(1, (int)MathF.Round(motion.Length * PerSecond / Steps)) * Steps;
         var poses = new SkeletonPose[count + 1];
         Parallel.For(0, motion.Loops ? count : count + 1, i => poses[i] = performance.At(motion.Start + motion.Length * i / count));
         if (motion.Loops) poses[count] = poses[0];
@@ -26,7 +26,7 @@ static class ClipMaker
     public static AnimationClip Make(Part part, SkeletonPose[] poses)
     {
         var motion = part.Motion;
-        float length = motion.Seconds;
+        float length = motion.Length;
         var tracks = new List<PoseTrack>();
         for (int bone = 0; bone < Skeleton.Bones.Count; bone++)
         {

@@ -57,7 +57,7 @@ static class Faces
     {
         var keys = new List<CurveKey>();
         // A loop has changed back to its first face when it ends.
-        Key[] around = motion.Loops ? [.. motion.Keys, motion.Keys[0].At(motion.Start + motion.Beats)] : [.. motion.Keys];
+        Key[] around = motion.Loops ? [.. motion.Keys, motion.Keys[0].At(motion.Start + motion.Period)] : [.. motion.Keys];
         for (int i = 1; i < around.Length; i++)
         {
             float from = value(around[i - 1].Face), to = value(around[i].Face);
@@ -68,7 +68,7 @@ static class Faces
         }
         return keys.Count > 0 ? new(keys) : Still(value(around[0].Face));
 
-        float Seconds(Key key) => (key.Time - motion.Start) / motion.BeatsPerSecond;
+        float Seconds(Key key) => key.Time - motion.Start;
     }
 
     static Curve Blink(Motion motion)
@@ -76,10 +76,10 @@ static class Faces
         var lids = Change(motion, f => f.Lids);
         var closed = Change(motion, f => f.Lids + (f.Mood is "glad" or "effort" ? f.Strength : 0));
         var keys = new List<CurveKey>(lids.Keys.ToArray());
-        if (motion.Loops && motion.Seconds < ShortestBlinkingLoop) return lids;
+        if (motion.Loops && motion.Length < ShortestBlinkingLoop) return lids;
         var random = new Random(motion.Name.Aggregate(17, (sum, letter) => sum * 31 + letter));
         const float Length = LidsDown + LidsStay + LidsUp;
-        for (float time = FirstBlink + random.NextSingle(); time < motion.Seconds - Length - .1f; time += NextPause())
+        for (float time = FirstBlink + random.NextSingle(); time < motion.Length - Length - .1f; time += NextPause())
         {
             if (closed.Evaluate(time) + closed.Evaluate(time + Length) > .05f) continue;
             keys.Add(new(time, 0));

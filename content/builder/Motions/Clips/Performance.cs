@@ -2,10 +2,10 @@ using static Content.Motions.Geometry;
 
 namespace Content.Motions;
 
-/// <summary>A solved motion whose ends meet its neighbours: ask it for the pose at a beat.</summary>
+/// <summary>A solved motion whose ends meet its neighbours: ask it for the pose at a moment.</summary>
 sealed class Performance
 {
-    const float JoinBeats = 1;
+    const float JoinTime = .5f;
     /// <summary>Hips and legs meet already, and their feet must not slide.</summary>
     static readonly bool[] AboveHips = [.. Skeleton.Bones.Select(b => b.Path.Contains("/Spine"))];
 
@@ -28,8 +28,8 @@ sealed class Performance
     {
         var pose = Raw(time);
         float since = time - Motion.Start, left = Motion.Length - since;
-        if (first != null && since < JoinBeats) Correct(pose, first, 1 - Smooth(0, JoinBeats, since));
-        if (last != null && left < JoinBeats) Correct(pose, last, 1 - Smooth(0, JoinBeats, left));
+        if (first != null && since < JoinTime) Correct(pose, first, 1 - Smooth(0, JoinTime, since));
+        if (last != null && left < JoinTime) Correct(pose, last, 1 - Smooth(0, JoinTime, left));
         return pose;
     }
 

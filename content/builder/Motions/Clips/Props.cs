@@ -38,8 +38,8 @@ static class Props
     public static AnimationClip Make(Thing thing, Part part, SkeletonPose[] poses)
     {
         var motion = part.Motion;
-        var track = thing.Hand is { } side ? Held(side, motion.Seconds, poses) : Mat(part.Kind, motion.Seconds);
-        return new() { Name = $"{thing.Name} {part.Name}", Length = motion.Seconds, Loop = motion.Loops, Poses = [track], Values = [Visible(true)] };
+        var track = thing.Hand is { } side ? Held(side, motion.Length, poses) : Mat(part.Kind, motion.Length);
+        return new() { Name = $"{thing.Name} {part.Name}", Length = motion.Length, Loop = motion.Loops, Poses = [track], Values = [Visible(true)] };
     }
 
     static ValueTrack Visible(bool visible) => new(Node, "active", new(new CurveKey(0, visible ? 1 : 0)));

@@ -83,6 +83,6 @@ static class Repertoire
     }
 
     /// <summary>The long stretches, each one clip.</summary>
-    public static IEnumerable<Part> Stretches(string file) => Read(file, Exercise with { BeatsPerSecond = Motion.GestureTempo })
+    public static IEnumerable<Part> Stretches(string file) => Read(file, Exercise)
         .Select(m => new Part(m.Name, PartKind.Whole, m, new(() => new(m))));
 }

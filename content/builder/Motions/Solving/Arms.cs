@@ -8,8 +8,8 @@ namespace Content.Motions;
 /// </summary>
 sealed class Arms(Motion motion, Score score)
 {
-    /// <summary>Elbow and hand follow the shoulder a little later (beats).</summary>
-    const float ElbowDelay = .05f, HandDelay = .10f;
+    /// <summary>Elbow and hand follow the shoulder a little later (seconds).</summary>
+    const float ElbowDelay = .025f, HandDelay = .05f;
     /// <summary>Degrees of the elbow while the hand passes the hip.</summary>
     const float AsideBend = 25;
 

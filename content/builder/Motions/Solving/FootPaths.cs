@@ -10,26 +10,26 @@ readonly record struct FootPoint(Vector3 Ball, float Turn, float Load, bool Movi
 sealed class FootPaths(Motion motion, Timeline timeline)
 {
     const float StepHeight = .035f, HeightPerMetre = .16f, HighestStep = .12f;
-    /// <summary>In beats: however much time there is, nobody stands on one leg for long only to move a foot.</summary>
-    const float LongestStep = 1.5f;
+    /// <summary>However much time there is, nobody stands on one leg for long only to move a foot.</summary>
+    const float LongestStep = .8f;
 
     public FootPoint At(int side, float time)
     {
         var span = timeline.At(time);
         Key from = motion.Keys[span.From], to = motion.Keys[span.To];
         LegGoal start = from.Legs[side], end = to.Legs[side];
-        float beatsLeft = span.Length * (1 - span.Progress);
+        float timeLeft = span.Length * (1 - span.Progress);
         if (start.Contact != LegContact.Foot || end.Contact != LegContact.Foot)
         {
             var only = start.Contact == LegContact.Foot ? start : end;
-            float lift = to.Hop > 0 ? Jumps.Lift(Jumps.Progress(motion, beatsLeft, to.Hop), to.Hop) : 0;
+            float lift = to.Hop > 0 ? Jumps.Lift(Jumps.Progress(timeLeft, to.Hop), to.Hop) : 0;
             return new(Raised(only.Place, only.Height + lift), only.Turn, LoadBetween(start, end, span.Progress), lift > 0);
         }
         if (to.Hop > 0)
         {
             // With the hands on the floor the arms carry, so the feet may take their time.
             bool onHands = from.Arms[side].Contact == ArmContact.Hand && to.Arms[side].Contact == ArmContact.Hand;
-            return Jump(start, end, to.Hop, onHands ? Smooth(.1f, .9f, span.Progress) : Jumps.Progress(motion, beatsLeft, to.Hop));
+            return Jump(start, end, to.Hop, onHands ? Smooth(.1f, .9f, span.Progress) : Jumps.Progress(timeLeft, to.Hop));
         }
         float distance = Vector3.Distance(start.Place, end.Place);
         bool still = distance < .001f && MathF.Abs(end.Height - start.Height) < .001f && MathF.Abs(start.Turn - end.Turn) < .5f;
@@ -60,12 +60,12 @@ sealed class FootPaths(Motion motion, Timeline timeline)
     }
 
     /// <summary>Two feet that change their place take turns, the longer way first.</summary>
-    static (float Begin, float End) StepWindow(Key from, Key to, int side, float distance, float beats)
+    static (float Begin, float End) StepWindow(Key from, Key to, int side, float distance, float time)
     {
         LegGoal start = from.Legs[1 - side], end = to.Legs[1 - side];
         bool otherMoves = start.Contact == LegContact.Foot && end.Contact == LegContact.Foot && start.Height + end.Height < .02f
             && from.Legs[side].Height + to.Legs[side].Height < .02f && Vector3.Distance(start.Place, end.Place) > .01f;
-        float share = LongestStep / beats, half = MathF.Min(.44f, share / 2);
+        float share = LongestStep / time, half = MathF.Min(.44f, share / 2);
         if (!otherMoves) return (.5f - half, .5f + half);
         share = MathF.Min(.45f, share);
         float other = Vector3.Distance(start.Place, end.Place);

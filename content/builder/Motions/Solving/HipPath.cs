@@ -5,7 +5,7 @@ namespace Content.Motions;
 /// <summary>The way of the hips through a motion: for each of the six unknowns one value per sample.</summary>
 sealed class HipPath
 {
-    const float JoinBeats = 1;
+    const float JoinTime = .5f;
     const int DipRounds = 3, DipReach = 8;
     /// <summary>A little more than needed, so that no foot moves by even a millimetre.</summary>
     const float DipMargin = .0015f;
@@ -29,18 +29,18 @@ sealed class HipPath
 
     public float[] At(float time)
     {
-        float place = motion.Loops ? Timeline.Wrap(time - motion.Start, motion.Beats) / motion.Beats * Count
+        float place = motion.Loops ? Timeline.Wrap(time - motion.Start, motion.Period) / motion.Period * Count
             : Math.Clamp((time - motion.Start) / motion.Length, 0, 1) * (Count - 1);
         int i = Math.Min((int)place, Count - 1), next = Neighbour(i + 1, Count, motion.Loops);
         float share = place - i;
         return [.. values.Select(v => v[i] + (v[next] - v[i]) * share)];
     }
 
-    /// <summary>Moves one end of the path to given hips; the change fades within a beat.</summary>
+    /// <summary>Moves one end of the path to given hips; the change fades quickly.</summary>
     /// <param name="step">1 from the beginning, -1 from the end.</param>
     public void Meet(float[] target, int step)
     {
-        int end = step > 0 ? 0 : Count - 1, reach = Math.Min((int)(Count / motion.Length * JoinBeats), Count);
+        int end = step > 0 ? 0 : Count - 1, reach = Math.Min((int)(Count / motion.Length * JoinTime), Count);
         for (int c = 0; c < 6; c++)
         {
             float difference = target[c] - values[c][end];

@@ -6,7 +6,7 @@ namespace Content.Motions;
 /// </summary>
 sealed class Jumps
 {
-    const float Gravity = 9.81f, PushTime = .34f, CatchTime = .3f, RiseTime = .6f, Gather = .5f;
+    const float Gravity = 9.81f, PushTime = .2f, CatchTime = .18f, RiseTime = .36f, Gather = .3f;
 
     readonly record struct Knot(float Time, float Value, float Speed);
 
@@ -20,14 +20,14 @@ sealed class Jumps
         this.motion = motion;
         // A hop on the hands needs no push: the arms carry.
         List<(float Landing, float Height)> jumps = [.. motion.Keys.Where(k => k.Hop > 0 && k.Arms.All(a => a.Contact != ArmContact.Hand))
-            .Select(k => (k.Time <= motion.Start && motion.Loops ? k.Time + motion.Beats : k.Time, k.Hop)).OrderBy(j => j.Item1)];
+            .Select(k => (k.Time <= motion.Start && motion.Loops ? k.Time + motion.Period : k.Time, k.Hop)).OrderBy(j => j.Item1)];
         if (jumps.Count == 0) return;
         if (motion.Loops)
-            jumps = [(jumps[^1].Landing - motion.Beats, jumps[^1].Height), .. jumps, (jumps[0].Landing + motion.Beats, jumps[0].Height)];
+            jumps = [(jumps[^1].Landing - motion.Period, jumps[^1].Height), .. jumps, (jumps[0].Landing + motion.Period, jumps[0].Height)];
         float free = float.MinValue;
         foreach (var (landing, height) in jumps)
         {
-            float flight = FlightTime(motion, height), speed = 4 * height / flight, takeOff = landing - flight;
+            float flight = FlightTime(height), speed = 4 * height / flight, takeOff = landing - flight;
             float room = takeOff - free, push = MathF.Min(PushTime, room * .45f);
             // With time enough he stands up in between.
             if (free > float.MinValue && room > push + Gather + RiseTime) knots.Add(new(free + RiseTime, 0, 0));
@@ -45,7 +45,7 @@ sealed class Jumps
     public float LegChange(float time)
     {
         if (!Any) return 0;
-        if (motion.Loops) time = motion.Start + Timeline.Wrap(time - motion.Start, motion.Beats);
+        if (motion.Loops) time = motion.Start + Timeline.Wrap(time - motion.Start, motion.Period);
         int next = knots.FindIndex(k => k.Time > time);
         if (next <= 0) return 0;
         Knot a = knots[next - 1], b = knots[next];
@@ -55,12 +55,10 @@ sealed class Jumps
             + b.Speed * length * (u3 - u2);
     }
 
-    /// <summary>In beats: in a slower song the flight takes a smaller part of the repetition.</summary>
-    static float FlightTime(Motion motion, float height) => MathF.Sqrt(8 * height / Gravity) * motion.BeatsPerSecond;
+    static float FlightTime(float height) => MathF.Sqrt(8 * height / Gravity);
 
-    /// <summary>0 to 1 during the flight that ends in so many beats.</summary>
-    public static float Progress(Motion motion, float beatsToLanding, float height) =>
-        Math.Clamp(1 - beatsToLanding / FlightTime(motion, height), 0, 1);
+    /// <summary>0 to 1 during the flight that ends in so many seconds.</summary>
+    public static float Progress(float timeToLanding, float height) => Math.Clamp(1 - timeToLanding / FlightTime(height), 0, 1);
 
     public static float Lift(float progress, float height) => 4 * height * progress * (1 - progress);
 }

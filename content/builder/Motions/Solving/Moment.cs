@@ -31,12 +31,12 @@ sealed class Moment
 /// <summary>Reads a motion at any moment.</summary>
 sealed class Score
 {
-    /// <summary>Beats over which wind-up and overshoot look back and ahead.</summary>
-    public const float Reach = .22f;
+    /// <summary>Seconds over which wind-up and overshoot look back and ahead.</summary>
+    public const float Reach = .11f;
 
-    /// <summary>How the four spine joints share a bend, and how much later each one follows (beats).</summary>
+    /// <summary>How the four spine joints share a bend, and how much later each one follows (seconds).</summary>
     static readonly float[] SpineShare = [.20f, .28f, .30f, .22f];
-    const float DelayPerJoint = .035f, HeadLead = .10f, BreathBeats = 4, BreathBend = 1.4f;
+    const float DelayPerJoint = .018f, HeadLead = .05f, BreathTime = 4, BreathBend = 1.4f;
     /// <summary>In walking the hips turn with the leading leg and the chest turns against them.</summary>
     const float GaitHips = 5, GaitChest = 15;
     /// <summary>Standing on one leg: its hip rises, the shoulders tilt the other way.</summary>
@@ -131,7 +131,7 @@ sealed class Score
         float gait = m[Channel.Gait], weight = m[Channel.Weight];
         m.Hips = About(Vector3.UnitZ, m[Channel.Tip]) * About(Vector3.UnitY, m[Channel.Turn] + GaitHips * gait)
             * About(Vector3.UnitX, m[Channel.Lean]) * About(Vector3.UnitZ, m[Channel.Roll] + WeightRoll * weight);
-        float breaths = MathF.Max(1, MathF.Round(motion.Length / BreathBeats));
+        float breaths = MathF.Max(1, MathF.Round(motion.Length / BreathTime));
         float breath = BreathBend * MathF.Sin(MathF.Tau * breaths * (m.Time - motion.Start) / motion.Length);
         for (int i = 0; i < 4; i++)
         {
@@ -143,7 +143,7 @@ sealed class Score
         // The head takes back half of the trunk's twist and turns a little ahead of the body.
         m.Nod = Lively(Channel.Nod, m.Time, -HeadLead);
         m.Look = Lively(Channel.Look, m.Time, -HeadLead) - .5f * (m[Channel.Twist] - (GaitChest - GaitHips) * gait);
-        m.Tilt = Lively(Channel.Tilt, m.Time, .05f) + m[Channel.Side] * .4f - WeightTilt * weight;
+        m.Tilt = Lively(Channel.Tilt, m.Time, .025f) + m[Channel.Side] * .4f - WeightTilt * weight;
         m.Shrug = Lively(Channel.Shrug, m.Time);
     }
 }

@@ -6,7 +6,7 @@ namespace Content.Motions;
 /// </summary>
 sealed class Solver
 {
-    const int PerBeat = 32, SoftReach = 7, SharpReach = 3;
+    const int PerSecond = 64, SoftReach = 7, SharpReach = 3;
     static readonly float[] StartHeights = [.92f, .60f, .35f, .15f];
 
     readonly Motion motion;
@@ -94,7 +94,7 @@ sealed class Solver
 
     float[][] SolveBetween(float[][] atKeys)
     {
-        int count = Math.Max(2, (int)(motion.Length * PerBeat));
+        int count = Math.Max(2, (int)(motion.Length * PerSecond));
         var result = new float[count][];
         for (int i = 0; i < count; i++)
         {

@@ -8,8 +8,8 @@ namespace Content.Motions;
 /// </summary>
 sealed class Support
 {
-    const int PerBeat = 24;
-    const float Anticipation = .34f, AnkleToBall = .095f;
+    const int PerSecond = 48;
+    const float Anticipation = .17f, AnkleToBall = .095f;
 
     readonly Motion motion;
     readonly Vector3 first, last;
@@ -19,7 +19,7 @@ sealed class Support
     public Support(Motion motion, Func<float, Vector3> raw)
     {
         this.motion = motion;
-        int count = Math.Max(2, (int)(motion.Length * PerBeat)), reach = (int)(PerBeat * Anticipation);
+        int count = Math.Max(2, (int)(motion.Length * PerSecond)), reach = (int)(PerSecond * Anticipation);
         var points = new Vector3[count];
         for (int i = 0; i < count; i++) points[i] = raw(motion.Start + motion.Length * i / (motion.Loops ? count : count - 1));
         (first, last) = (points[0], points[^1]);
@@ -52,7 +52,7 @@ sealed class Support
 
     public Vector3 At(float time)
     {
-        float place = motion.Loops ? Timeline.Wrap(time - motion.Start, motion.Beats) / motion.Beats * x.Length
+        float place = motion.Loops ? Timeline.Wrap(time - motion.Start, motion.Period) / motion.Period * x.Length
             : Math.Clamp((time - motion.Start) / motion.Length, 0, 1) * (x.Length - 1);
         int i = Math.Min((int)place, x.Length - 1), next = Neighbour(i + 1, x.Length, motion.Loops);
         return Vector3.Lerp(new(x[i], 0, z[i]), new(x[next], 0, z[next]), place - i);

@@ -37,7 +37,7 @@ sealed class Timeline
     {
         keys = [.. Enumerable.Range(0, motion.Keys.Count).Where(i => uses?.Invoke(motion.Keys[i]) ?? true)];
         times = [.. keys.Select(i => motion.Keys[i].Time)];
-        (loops, period) = (motion.Loops, motion.Beats);
+        (loops, period) = (motion.Loops, motion.Period);
     }
 
     public Span At(float time)

@@ -4,6 +4,9 @@ namespace Content.Music;
 /// from the score: nothing is detected in the sound.</summary>
 public sealed record BeatChart
 {
+    /// <summary>A key then lasts about a second in every song, and every exercise has the pace that it was written for.</summary>
+    const int BeatsPerKey = 2;
+
     public long Id { get; init; }
     public string SongName { get; init; } = "";
     public float StartSecond { get; init; }
@@ -22,7 +25,7 @@ public sealed record BeatChart
     {
         var keys = new List<float>();
         int lastHit = (song.Bars - 1) * 4;
-        for (int beat = 0; beat <= lastHit; beat += song.BeatsPerKey) keys.Add((float)Math.Round(song.TimeOf(beat), 4));
+        for (int beat = 0; beat <= lastHit; beat += BeatsPerKey) keys.Add((float)Math.Round(song.TimeOf(beat), 4));
         return new()
         {
             Id = song.Id,
@@ -39,6 +42,6 @@ public sealed record BeatChart
         };
 
         int[] Starts(params Begins[] kinds) =>
-            [.. song.Form.Where(s => kinds.Contains(s.Exercise)).Select(s => (int)s.FirstBeat / song.BeatsPerKey)];
+            [.. song.Form.Where(s => kinds.Contains(s.Exercise)).Select(s => s.ExerciseBar * 4 / BeatsPerKey)];
     }
 }

@@ -11,7 +11,6 @@ public sealed class Song
     public string Style { get; set; } = "";
     public int Id { get; set; }
     public int Seed { get; set; } = 1;
-    public int BeatsPerKey { get; set; } = 1;
     public double Tempo { get; set; } = 120;
     public double Swing { get; set; }
     /// <summary>Length of the finished file; 0 for loops, which last exactly their bars.</summary>
