@@ -155,7 +155,8 @@ public sealed class LiveSceneView : View
             Play(animators[prop.Id], talkAnimations.GetTalkPropAnimationModel(animation.Id)!, null, pauseAfterPlay);
     }
 
-    public bool IsMotionPlaying => CurrentCharacterAnimator.Alive()?.Current is { IsPlaying: true };
+    /// <summary>A gesture is on its way to its end; neither a loop nor a held last pose counts.</summary>
+    public bool IsMotionPlaying => CurrentCharacterAnimator.Alive()?.Current is { IsPlaying: true, Clip.Loop: false, NormalizedTime: < 1 };
 
     /// <summary>
     /// He gets ready, and the camera moves with him. Ends with his motion, or when another one takes its place; the camera stays where it

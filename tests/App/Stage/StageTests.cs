@@ -329,10 +329,10 @@ public sealed class StageTests : SmallGame
         stage.PlayTalkAnimation("wave", () => ends++, false);
         Assert.True(stage.IsMotionPlaying);
         Run(2);
-        Assert.Equal((1, "wave"), (ends, stage.CurrentCharacterAnimator!.Current!.Clip.Name));
+        Assert.Equal((1, "wave", false), (ends, stage.CurrentCharacterAnimator!.Current!.Clip.Name, stage.IsMotionPlaying));
         stage.PlayTalkAnimation("wave", null, false);
         Run(2);
-        Assert.Equal("waving", stage.CurrentCharacterAnimator.Current!.Clip.Name);
+        Assert.Equal(("waving", false), (stage.CurrentCharacterAnimator.Current!.Clip.Name, stage.IsMotionPlaying));
         var ball = LiveTimelineManager.Instance.CurrentTimelineBranch!.PropManager.GetPropViewFromAll(0)!;
         Assert.Equal("ball", ball.Animator.Current!.Clip.Name);
     }
