@@ -14,7 +14,7 @@ public sealed class SongColors : Component
     static readonly PropertyId Fog = "_FogColor", StageLight = "_StageLight", StageShade = "_StageShade", Track = "_TrackColor", TrackShade = "_TrackShade",
         Grass = "_GrassColor", FloorLight = "_FloorLight", Pool = "_PoolColor", PoolRadius = "_PoolRadius", Screen = "_ScreenColor", ScreenAccent = "_ScreenAccent",
         ScreenStrength = "_ScreenStrength", Lamps = "_LampLight", People = "_PeopleColor", Aura = "_AuraColor", ShowLight = "_ShowColor", SecondLight = "_SecondColor",
-        BeamStrength = "_BeamStrength", Sky = "_SkyTint", SideCalm = "_SideCalm", Gain = "_StageGain", Vignette = "_Vignette";
+        BeamStrength = "_BeamStrength", Beat = "_Beat", Sky = "_SkyTint", SideCalm = "_SideCalm", Gain = "_StageGain", Vignette = "_Vignette";
 
     static readonly Vector3 Moonlight = new(.55f, .75f, 1);
 
@@ -43,7 +43,9 @@ public sealed class SongColors : Component
         Set(People, night * .30f + light * .012f);
         Set(Aura, (night * 1.25f + light * .05f) * (1 - .5f * breath));
         Set(Sky, night);
+        float pulse = StageShow.Instance.Pulse * (1 - breath);
         var values = Shader.Globals;
+        values.Set(Beat, pulse);
         values.Set(ShowLight, _light.GetGammaColor());
         values.Set(SecondLight, _second.GetGammaColor());
         values.Set(PoolRadius, 2.1f);
@@ -53,7 +55,7 @@ public sealed class SongColors : Component
         values.Set(Gain, Vector3.One);
         values.Set(Vignette, .42f);
         // White stays in it: it parts him from the stage.
-        var edge = Vector3.Lerp(Vector3.Lerp(second, Moonlight, .45f), Vector3.One, .2f) * (.95f + .35f * power * StageShow.Instance.Pulse);
+        var edge = Vector3.Lerp(Vector3.Lerp(second, Moonlight, .45f), Vector3.One, .2f) * (.95f + .35f * power * pulse);
         if (CharacterLightingView.HasInstance) CharacterLightingView.Instance.RimLightColor = new Color(edge.X, edge.Y, edge.Z).ToGamma();
     }
 

@@ -13,8 +13,10 @@ sealed class ShowTrack(string family, string name)
     /// <param name="start">Seconds of the song.</param>
     /// <param name="values">Of the clip, as markup: Colors='FF0000 00FF00'.</param>
     /// <param name="animation">How the clip runs through its values.</param>
-    public void Add(double start, double seconds, string values, string animation = "AdjustType='None'") =>
-        clips.Add(Clip(start, seconds, XElement.Parse($"<{family}TimelineClip {values}> <Animation {animation} /> </{family}TimelineClip>")));
+    /// <param name="curve">The keys of a custom blend.</param>
+    public void Add(double start, double seconds, FormattableString values, string animation = "AdjustType='None'", string curve = "") =>
+        clips.Add(Clip(start, seconds, XElement.Parse($"<{family}TimelineClip {FormattableString.Invariant(values)}> <Animation {animation}>"
+            + $"{(curve == "" ? "" : $"<CustomBlendCurve> {curve} </CustomBlendCurve>")}</Animation> </{family}TimelineClip>")));
 
     public static XElement Clip(double start, double seconds, XElement asset, string title = "") => new(nameof(TimelineClip),
         new XAttribute("displayName", title), new XAttribute("start", Math.Round(start, 4)), new XAttribute("duration", Math.Round(seconds, 4)),

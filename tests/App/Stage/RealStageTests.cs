@@ -85,6 +85,25 @@ public sealed class RealStageTests : GraphicsTest
     }
 
     [Fact]
+    public async Task The_stage_holds_its_breath_before_a_chorus_and_lights_up_with_its_first_beat()
+    {
+        var stage = await Load();
+        Show(stage, LiveSceneType.Training);
+        using var show = stage.PlayShow(17);
+        double chorus = LiveTimelineManager.Instance.MVDirectorSet.GetSubDirector("Stage")!.Asset!.Find("Sections")!.Clips.First(clip => clip.DisplayName == "chorus").Start;
+        float before = ArchAt(-1.5), breath = ArchAt(-.05), hit = ArchAt(.05), after = ArchAt(1.2);
+        Assert.True(breath < before * .7f && hit > after * 1.2f && after > before, $"{before}, {breath}, {hit}, {after}");
+
+        // How bright it is on the whole.
+        float ArchAt(double fromChorus)
+        {
+            stage.SetSongTime((float)(chorus + fromChorus));
+            Loop.Step();
+            return Enumerable.Range(0, 40).Select(i => Pixel(stage.RenderTexture!, .36f + .007f * i, .93f)).Sum(pixel => pixel.X + pixel.Y + pixel.Z);
+        }
+    }
+
+    [Fact]
     public async Task Whoever_stands_there_has_a_mask_and_throws_a_shadow_in_the_spot_light()
     {
         var stage = await Load();
