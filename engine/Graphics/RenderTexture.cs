@@ -12,7 +12,8 @@ public sealed class RenderTexture : Texture
 {
     uint framebuffer, averaged, colorSamples, depthSamples;
     bool hasNewColor;
-    DepthTexture? depth;
+    DepthTexture? drawnDepth;
+    DepthReading? depth;
 
     /// <summary>Sizes and samples beyond what the card can do become the nearest it can.</summary>
     /// <param name="depth">With 24 bits of depth and 8 of stencil.</param>
@@ -139,7 +140,8 @@ public sealed class RenderTexture : Texture
         framebuffer = NewFramebuffer();
         if (Samples > 1) colorSamples = Attach(FramebufferAttachment.ColorAttachment0, Format.Layout().Stored);
         else Attach(FramebufferAttachment.ColorAttachment0, texture);
-        if (HasDepth) depthSamples = Attach(FramebufferAttachment.DepthStencilAttachment, InternalFormat.Depth24Stencil8);
+        if (HasDepth && Samples > 1) depthSamples = Attach(FramebufferAttachment.DepthStencilAttachment, InternalFormat.Depth24Stencil8);
+        else if (HasDepth) Attach(FramebufferAttachment.DepthStencilAttachment, (drawnDepth = new(this)).Use());
         var status = gl.CheckFramebufferStatus(FramebufferTarget.Framebuffer);
         if (status != GLEnum.FramebufferComplete) Log.Error($"The graphics card can't draw into {this}: {status}.");
     }
@@ -173,19 +175,29 @@ public sealed class RenderTexture : Texture
         GraphicsDevice.Release(GraphicsObject.Renderbuffer, colorSamples);
         GraphicsDevice.Release(GraphicsObject.Renderbuffer, depthSamples);
         framebuffer = averaged = colorSamples = depthSamples = 0;
+        drawnDepth?.Dispose();
         if (IsDisposed) depth?.Dispose();
     }
 
+    class DepthTexture : Texture
+    {
+        public DepthTexture(RenderTexture owner) : base(owner.Width, owner.Height, TextureFormat.R32F, mipmaps: false) =>
+            (Filter, Name) = (TextureFilter.Nearest, $"Depth of {owner.Name}");
+
+        private protected override unsafe void Allocate(void* data) => GraphicsDevice.Gl.TexImage2D(TextureTarget.Texture2D, 0,
+            InternalFormat.Depth24Stencil8, (uint)Width, (uint)Height, 0, PixelFormat.DepthStencil, PixelType.UnsignedInt248, data);
+    }
+
     /// <summary>
-    /// A copy of the depth, made when somebody reads it after something was drawn. So it can be read while more is drawn into the target.
+    /// The depth itself, or a copy where it has several samples or more is being drawn into it. The copy is made when somebody reads it after
+    /// something was drawn.
     /// </summary>
-    sealed class DepthTexture : Texture
+    sealed class DepthReading : DepthTexture
     {
         readonly RenderTexture owner;
         uint framebuffer;
 
-        public DepthTexture(RenderTexture owner) : base(owner.Width, owner.Height, TextureFormat.R32F, mipmaps: false) =>
-            (this.owner, Filter, Name) = (owner, TextureFilter.Nearest, $"Depth of {owner.Name}");
+        public DepthReading(RenderTexture owner) : base(owner) => this.owner = owner;
 
         public bool IsOld { get; set; } = true;
 
@@ -198,6 +210,8 @@ public sealed class RenderTexture : Texture
         internal override uint Use(bool raw = false)
         {
             if (owner.IsDisposed) return 0;
+            if (owner.framebuffer == 0) owner.Build();
+            if (owner.Samples == 1 && Pipeline.Target != owner) return owner.drawnDepth!.Use();
             uint texture = base.Use();
             if (!IsOld) return texture;
             IsOld = false;
@@ -207,13 +221,9 @@ public sealed class RenderTexture : Texture
                 Attach(FramebufferAttachment.DepthStencilAttachment, texture);
                 GraphicsDevice.Gl.DrawBuffer(DrawBufferMode.None);
             }
-            if (owner.framebuffer == 0) owner.Build();
             owner.Blit(framebuffer, ClearBufferMask.DepthBufferBit);
             return texture;
         }
-
-        private protected override unsafe void Allocate(void* data) => GraphicsDevice.Gl.TexImage2D(TextureTarget.Texture2D, 0,
-            InternalFormat.Depth24Stencil8, (uint)Width, (uint)Height, 0, PixelFormat.DepthStencil, PixelType.UnsignedInt248, data);
 
         private protected override void Release()
         {

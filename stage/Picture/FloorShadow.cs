@@ -11,8 +11,6 @@ public sealed class FloorShadow : Component
     const int Contact = 0;
     static readonly PropertyId Map = "_FloorShadow", Step = "_BlurStep", Back = "_FloorShadowBack";
 
-    [Authored] Camera? _camera;
-
     /// <summary>The key light throws a shadow; otherwise it is dark only where they touch the floor.</summary>
     public bool IsThrown { get; set; } = true;
 
@@ -44,7 +42,8 @@ public sealed class FloorShadow : Component
 
     void OnCulling(Camera camera)
     {
-        if (camera != _camera || !OffsetShadowCasters.HasInstance) return;
+        // Where performers are drawn after the stage, the floor shows their shadows of the frame before.
+        if (camera != LiveMainCameraEffect.Instance?.PerformerCamera || !OffsetShadowCasters.HasInstance) return;
         commands.Clear();
         commands.SetTarget(map);
         commands.ClearTarget(Color.Clear);

@@ -92,7 +92,7 @@ public sealed class LiveShaderSettingManager : StageSingleton<LiveShaderSettingM
     {
         if (LiveMainCameraEffect.Instance is not { OpaqueTexture: { } target } picture) return;
         WarmUp.Run(scenery, target);
-        foreach (var material in _understudy) WarmUp.Run(material, picture.PerformerTexture ?? target);
+        foreach (var material in _understudy) WarmUp.Run(material, picture.PerformerTexture);
         foreach (var set in _shaderVariantSets)
         {
             if (set.Shader == null) continue;

@@ -2,9 +2,7 @@ using Engine;
 
 namespace DALU2.Live;
 
-/// <summary>
-/// While it is enabled, keeps something of the solid picture in a texture of the same size. Where performers are drawn apart, it is theirs.
-/// </summary>
+/// <summary>While it is enabled, keeps something of the solid picture in a texture of the same size.</summary>
 public abstract class PictureRecorder : TextureSource
 {
     RenderTexture? record;
@@ -67,10 +65,7 @@ public sealed class TransparentRecorder : Component
 
     static void Clear(CommandList commands, RenderTexture picture)
     {
-        foreach (var solid in new[] { picture, LiveMainCameraEffect.Instance!.OpaqueTexture }.Distinct())
-        {
-            commands.SetTarget(solid);
-            commands.ClearTarget(Color.Clear, depth: false);
-        }
+        commands.SetTarget(picture);
+        commands.ClearTarget(Color.Clear, depth: false);
     }
 }

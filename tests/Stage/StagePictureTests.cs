@@ -28,9 +28,10 @@ public sealed class StagePictureTests : GraphicsTest
         const string markup = """
             <Object>
               <LiveApplication />
-              <LiveMainCameraEffect _spaceEffect="#parts" _bloomEffect="#parts" _dofEffect="#parts" _opaqueCamera="#solid" _transparentCamera="#clear" _fullMovie="#movie" />
+              <LiveMainCameraEffect _spaceEffect="#parts" _bloomEffect="#parts" _dofEffect="#parts" _opaqueCamera="#solid" _transparentCamera="#clear" _performerCamera="#performers" _fullMovie="#movie" />
               <Object id="parts"> <LiveSpaceEffect _camera="#solid" /> <LiveBloomEffect _colorGradingEffect="#parts" /> <LiveColorGradingEffect /> <LiveDofEffect _camera="#solid" /> </Object>
               <Object id="solid"> <Camera CullingMask="Default" ClearColor="00000000" /> </Object>
+              <Object id="performers"> <Camera Depth=".5" CullingMask="Character" ClearColor="00000000" /> </Object>
               <Object id="clear"> <Camera Depth="1" CullingMask="LiveTransparent" ClearMode="Nothing" /> </Object>
               <Object> <InterfaceLayer /> <Image id="movie" fill="0" active="false" /> </Object>
             </Object>
@@ -46,9 +47,12 @@ public sealed class StagePictureTests : GraphicsTest
         return mesh;
     }
 
-    void Begin(int samples = 1)
+    void Begin(int samples = 1, float characterScale = 0)
     {
-        effect.Initialize(new() { Quality = QualityType.FittingRoom, Resolution = 64, OpaqueMsaa = samples, TransparentMsaa = 1, Brightness = 1 });
+        effect.Initialize(new()
+        {
+            Quality = QualityType.FittingRoom, Resolution = 64, OpaqueMsaa = samples, TransparentMsaa = 1, CharacterScale = characterScale, Brightness = 1,
+        });
         LiveApplication.Instance.Initialize(effect.QualitySetting, effect.OpaqueCamera);
     }
 
@@ -67,16 +71,22 @@ public sealed class StagePictureTests : GraphicsTest
     }
 
     [Theory]
-    [InlineData(1)]
-    [InlineData(4)]
-    public void Transparent_things_meet_the_depth_of_solid_ones(int samples)
+    [InlineData(1, 0)]
+    [InlineData(4, 0)]
+    [InlineData(1, 2)]
+    [InlineData(1, 1.5f)]
+    public void Things_stand_before_a_performer_or_behind_him(int samples, float characterScale)
     {
-        Begin(samples);
-        Add(3, new(.5f, .5f, .5f, 1));
-        var light = Add(4, new(0, 0, 1, 0), Layers.LiveTransparent);
+        Begin(samples, characterScale);
+        Add(3, new(.5f, .5f, .5f, 1), Layers.Character);
+        var solid = Add(4, new(0, 1, 0, 0));
+        var light = Add(3.5f, new(0, 0, 1, 0), Layers.LiveTransparent);
         AssertColor(new(188 / 255f, 188 / 255f, 188 / 255f), Middle());
         light.Transform.Position = new(0, 0, 2);
-        AssertColor(new(0, 0, 1), Middle() with { W = 1 }, tolerance: 8);
+        AssertColor(new(0, 0, 1), Middle(), tolerance: 9);
+        light.Object.Active = false;
+        solid.Transform.Position = new(0, 0, 2);
+        AssertColor(new(0, 1, 0), Middle(), tolerance: 9);
     }
 
     [Fact]
@@ -136,7 +146,7 @@ public sealed class StagePictureTests : GraphicsTest
     public void Grading_changes_what_it_is_told_and_nothing_else()
     {
         Begin();
-        Add(3, new(.25f, .1f, .02f, 1));
+        Add(3, new(.25f, .1f, .02f, 0));
         var plain = Middle();
         var grading = effect.Object.Find<LiveColorGradingEffect>()!;
         grading.SetSetting(new() { IsEnabled = true });
@@ -146,6 +156,11 @@ public sealed class StagePictureTests : GraphicsTest
         grading.SetSetting(new() { IsEnabled = true, Saturation = -100 });
         var grey = Middle();
         Assert.Equal(grey.X, grey.Z, .012f);
+        // What is too bright to be seen comes back.
+        var lamp = Add(2, new(4, 2, .4f, 0));
+        grading.SetSetting(new() { IsEnabled = true, postExposure = -2 });
+        AssertColor(new Color(.93f, .5f, .1f).ToGamma(), Middle(), tolerance: 4);
+        lamp.Object.Active = false;
 
         // A show may do the same for a while.
         var timeline = new TimelineAsset();

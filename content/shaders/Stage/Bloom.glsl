@@ -1,4 +1,4 @@
-// From linear light to the finished picture. Performers (alpha 1) never glow and are hardly graded: a face can't wash out.
+// From linear light to the finished picture. Performers (alpha 1) never glow and are not graded: a face can't wash out.
 #property texture _MainTex Black
 #property texture _BloomTex Black
 #property float _SampleScale 0.5
@@ -8,7 +8,7 @@
 #property float _Intensity 0
 #property float _ScreenBlendRate 0
 #property vector _DepthParams 1 5 2 0
-#keywords _DEPTH_LINEAR COLOR_GRADING_HDR_2D SMOOTH_EDGES PERFORMERS_APART
+#keywords _DEPTH_LINEAR COLOR_GRADING_HDR_2D PERFORMERS_APART
 #property texture _Performers Clear             // when they have a picture of their own
 
 #property texture _Lut2D White
