@@ -17,9 +17,12 @@ public abstract class SourceConstraint : Component
         [Authored] public float weight = 1;
     }
 
-    public Transform[] Targets => [.. sources.Select(s => s.transform!)];
+    /// <summary>Sources that aren't there don't count.</summary>
+    IEnumerable<Source> Present => sources.Where(s => s.transform.Alive() != null);
 
-    public float[] Weights => [.. sources.Select(s => s.weight)];
+    public Transform[] Targets => [.. Present.Select(s => s.transform!)];
+
+    public float[] Weights => [.. Present.Select(s => s.weight)];
 }
 
 /// <summary>Keeps its distance from the sources.</summary>

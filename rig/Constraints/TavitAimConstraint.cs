@@ -24,6 +24,7 @@ public sealed class TavitAimConstraint : TavitConstraint
 
     public override void Apply()
     {
+        if (targets is not { Length: > 0 }) return;
         constrainedObject!.Rotation = ComputeAimRotation();
         constrainedObject.LocalRotation *= offsetRotation;
     }

@@ -89,13 +89,16 @@ public static class HierarchyMerging
         TavitConstraint Relocate(TavitConstraint constraint)
         {
             constraint.constrainedObject = names.GetValueOrDefault(constraint.constrainedObject!.Name);
-            constraint.targets = [.. constraint.targets!.Select(target =>
-            {
-                if (names.TryGetValue(target.Name, out var found)) return found;
-                Log.Warning($"MergeControllerConstraints: <b>{newRoot}</b> : ターゲットが見つかりません: <b>{target.Name}</b>");
-                return null!;
-            })];
+            constraint.targets = [.. constraint.targets!.Select(target => Find(target)!)];
+            if (constraint is TavitAimConstraint { worldUpObject: { } up } aim) aim.worldUpObject = Find(up);
             return constraint;
+        }
+
+        Transform? Find(Transform target)
+        {
+            if (names.TryGetValue(target.Name, out var found)) return found;
+            Log.Warning($"MergeControllerConstraints: <b>{newRoot}</b> : ターゲットが見つかりません: <b>{target.Name}</b>");
+            return null;
         }
     }
 

@@ -121,8 +121,9 @@ public sealed class SpringBone : Component
     /// <param name="velocityScale">This step's length against the last one's.</param>
     public void UpdateSpring(Vector3 headPosition, float deltaTime, float velocityScale, Vector3 gravityDirection, Vector3 externalForce)
     {
+        // Each step has its share of what the character did in the frame.
         var turned = Vector3.Transform(prevTailPos, manager!.RootRotationMovement) - prevTailPos;
-        var current = tailPos - manager.RootPositionMovement * rootPositionBoost + turned * rootRotationBoost;
+        var current = tailPos + (turned * rootRotationBoost - manager.RootPositionMovement * rootPositionBoost) / manager.ActualIterationCount;
         var velocity = current - prevTailPos;
         prevTailPos = current;
 

@@ -9,9 +9,7 @@ namespace Tavit;
 [Runs(Late = LateOrder.Rig)]
 public sealed class SpringManager : Component
 {
-    public enum TimeStepMethod { Average, DeltaTime, FixedDeltaTime, TargetFrameRate, FixedFrameRate }
-
-    const float DefaultStep = 1f / 60, Smallest = 1e-4f, Tiny = 1e-5f;
+    const float DefaultStep = TimeStepper.DefaultStep, Smallest = 1e-4f, Tiny = 1e-5f;
     const int MostIterations = 8;
 
     [Authored] public Vector3 gravityDirection = -Vector3.UnitY;
@@ -64,7 +62,7 @@ public sealed class SpringManager : Component
     public float ResetBoneIterationDeltaTime { get; private set; } = .04f;
 
     /// <summary>How many steps the last update took.</summary>
-    public int ActualIterationCount { get; private set; }
+    public int ActualIterationCount { get; private set; } = 1;
 
     /// <summary>What the springs feel of the character's way and turn since the last frame.</summary>
     public Vector3 RootPositionMovement => rootPositionMovement;
@@ -117,8 +115,7 @@ public sealed class SpringManager : Component
     {
         if (isPaused)
         {
-            foreach (var bone in springBones)
-                if (bone is { Enabled: true, IsInitialized: true }) bone.ApplyRotation(bone.GetHeadPosition());
+            KeepTails();
             return;
         }
         RecordRootMovement();
@@ -130,11 +127,20 @@ public sealed class SpringManager : Component
         if (dynamicsRatio <= Smallest) return;
         foreach (var bone in springBones) bone.RecordPreUpdateOrientation();
 
-        float timeStep = ComputeTimeStep(timeStepMethod, averageTimeStepWeight, ref lastAverageTimeStep, fixedFrameRate, speed);
+        float timeStep = TimeStepper.ComputeTimeStep(timeStepMethod, averageTimeStepWeight, ref lastAverageTimeStep, fixedFrameRate, speed);
         ActualIterationCount = CountIterations(timeStep);
-        float subStep = timeStep / ActualIterationCount, velocityScale = subStep / lastTimeStep;
+        float subStep = timeStep / ActualIterationCount;
         float integrationStep = OverrideTimestepThisFrame > Tiny ? OverrideTimestepThisFrame : subStep;
         ClearOverrideTimestepThisFrame();
+        if (integrationStep > Tiny) Swing(integrationStep, subStep / lastTimeStep);
+        else KeepTails();
+        if (subStep > Tiny) lastTimeStep = subStep;
+        if (dynamicsRatio < .9999f)
+            foreach (var bone in springBones) bone.BlendPreUpdateOrientation(dynamicsRatio);
+    }
+
+    void Swing(float seconds, float velocityScale)
+    {
         CacheColliderData();
         // The character stands already where the frame ends. So that he gets there step by step, the tails are taken along and let go evenly.
         var way = rootPositionMovement / ActualIterationCount;
@@ -143,13 +149,16 @@ public sealed class SpringManager : Component
         {
             foreach (var bone in springBones) bone.Shift(-way);
             foreach (var bone in springBones)
-                if (bone is { Enabled: true, IsInitialized: true }) Step(bone, integrationStep, velocityScale, GetExternalBoneForces(bone));
+                if (bone is { Enabled: true, IsInitialized: true }) Step(bone, seconds, velocityScale, GetExternalBoneForces(bone));
             velocityScale = 1;
         }
-        // After a frame without time, the next one still has to know how fast the tails are.
-        if (subStep > Tiny) lastTimeStep = subStep;
-        if (dynamicsRatio < .9999f)
-            foreach (var bone in springBones) bone.BlendPreUpdateOrientation(dynamicsRatio);
+    }
+
+    /// <summary>No time goes by: tails stay where they are, and as fast.</summary>
+    void KeepTails()
+    {
+        foreach (var bone in springBones)
+            if (bone is { Enabled: true, IsInitialized: true }) bone.ApplyRotation(bone.GetHeadPosition());
     }
 
     void Step(SpringBone bone, float seconds, float velocityScale, Vector3 force)
@@ -166,19 +175,6 @@ public sealed class SpringManager : Component
         int wanted = (int)MathF.Round(updateIterationCount * timeStep * 60);
         return wanted < updateIterationCount ? updateIterationCount : Math.Min(wanted, MostIterations);
     }
-
-    /// <summary>Seconds to simulate in this frame.</summary>
-    public static float ComputeTimeStep(TimeStepMethod timeStepMethod, float averageTimeStepWeight, ref float lastAverageTimeStep,
-        int fixedFrameRate, float speed) => timeStepMethod switch
-    {
-        TimeStepMethod.Average => lastAverageTimeStep =
-            Time.Delta * averageTimeStepWeight * speed + (1 - averageTimeStepWeight) * lastAverageTimeStep,
-        TimeStepMethod.DeltaTime => Time.Delta * speed,
-        TimeStepMethod.FixedDeltaTime => Time.FixedStep * speed,
-        TimeStepMethod.TargetFrameRate => speed / Time.FrameRate,
-        TimeStepMethod.FixedFrameRate when fixedFrameRate > 0 => speed / fixedFrameRate,
-        _ => DefaultStep,
-    };
 
     /// <summary>All forces that blow through the scene at this bone.</summary>
     public static Vector3 GetExternalBoneForces(SpringBone springBone)

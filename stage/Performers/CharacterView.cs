@@ -120,7 +120,6 @@ public sealed class CharacterView : Component
         CharaLighting = figure.Add<CharaLighting>();
         CharaLighting.Initialize(CharacterRenderers,
             (EyeLook?.EyeRenderers ?? []).Select(eye => (eye.Renderer, eye.Side == EyeLookNew.EyeSide.Left)));
-        OffsetShadowCasters.Instance.RegisterCharacter(figure);
         Rig = new(figure);
         if (figure.Get<CharaScaler>() is not { } scaler) return;
         // The stage alone gives sizes here.
@@ -130,11 +129,6 @@ public sealed class CharacterView : Component
             if (entry.name == "Reference") BodyScale = entry.localScale.X;
             else if (entry.name == "Head") HeadScale = entry.localScale.X;
         }
-    }
-
-    protected override void OnDestroyed()
-    {
-        if (OffsetShadowCasters.HasInstance && CharacterRoot != null) OffsetShadowCasters.Instance.UnregisterCharacter(CharacterRoot.Object);
     }
 
     /// <summary>A node of the figure, whatever the case of its name.</summary>

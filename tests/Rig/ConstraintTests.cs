@@ -96,7 +96,7 @@ public class ConstraintTests : WorldTest
         Transform parent = Node("parent"), bone = Node("bone", parent: parent), target = Node("target", new(1, 2, 3));
         (parent.LocalAngles, bone.LocalAngles) = (new(0, 70, 10), new(10, 20, 30));
         var before = bone.Rotation;
-        bone.Object.Add<AimConstraint>().sources = [new() { transform = target }];
+        bone.Object.Add<AimConstraint>().sources = [new(), new() { transform = target }];
         foreach (var place in new[] { target.Position, bone.Position, bone.Position })
         {
             target.Position = place;

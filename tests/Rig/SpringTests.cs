@@ -16,7 +16,7 @@ public class SpringTests : WorldTest
         (bone.strength, bone.gravity) = (strength, gravity);
         new SceneObject("Tail", bone.Transform).Transform.LocalPosition = new(0, -length, 0);
         var manager = root.Add<SpringManager>();
-        (manager.timeStepMethod, manager.automaticUpdates) = (SpringManager.TimeStepMethod.FixedFrameRate, false);
+        (manager.timeStepMethod, manager.automaticUpdates) = (TimeStepMethod.FixedFrameRate, false);
         manager.Initialize();
         return (manager, bone);
     }
@@ -52,6 +52,31 @@ public class SpringTests : WorldTest
         (manager.updateIterationCount, manager.fixedFrameRate) = (2, frameRate);
         manager.UpdateDynamics();
         Assert.Equal(steps, manager.ActualIterationCount);
+    }
+
+    /// <summary>Half a second on the way, with frames in which no time goes by or without.</summary>
+    [Theory]
+    [InlineData(30, false)]
+    [InlineData(60, true)]
+    public void Hair_lags_behind_alike_at_every_frame_rate(int frameRate, bool hasEmptyFrames)
+    {
+        AssertNear(Walk(60, false), Walk(frameRate, hasEmptyFrames), .02f);
+
+        static Vector3 Walk(int frameRate, bool hasEmptyFrames)
+        {
+            var (manager, bone) = Hang(.2f);
+            (manager.fixedFrameRate, bone.rootPositionBoost) = (frameRate, .5f);
+            for (int i = 0; i < frameRate / 2; i++)
+            {
+                manager.Transform.Position += new Vector3(.6f / frameRate, 0, 0);
+                manager.UpdateDynamics();
+                if (!hasEmptyFrames) continue;
+                manager.speed = 0;
+                manager.UpdateDynamics();
+                manager.speed = 1;
+            }
+            return bone.tailPos - bone.GetHeadPosition();
+        }
     }
 
     [Theory]
