@@ -1,4 +1,5 @@
 using DALU2;
+using DALU2.Live;
 using DaluFramework;
 using Engine;
 
@@ -88,6 +89,7 @@ public sealed class TrainingDemoView : View
     /// <param name="rate">0 for the demonstration, 1 for the training.</param>
     public void UpdateSceneState(float rate)
     {
+        StageShow.Instance.IsExplaining = rate < 1;
         int exercise = stage.CurrentTrainingAnimationId;
         stage.UpdateCameraState(LiveCameraState.Lerp(CameraFor(exercise, rate), CameraFor(0, rate), standingShare));
         stage.UpdateCharacterState(LiveCharacterState.Lerp(stage.GetCharacterState(LiveSceneType.TrainingDemo, exercise),

@@ -8,6 +8,7 @@ using Content.Delivery;
 using Content.Motions;
 using Content.Music;
 using Content.Pictures;
+using Content.Screens;
 using Content.Shows;
 using Content.Stage;
 using Content.Views;
@@ -25,6 +26,7 @@ Func<IEnumerable<Job>>[] rooms =
     MusicRoom.Jobs,
     PicturesRoom.Jobs,
     PropRoom.Jobs,
+    ScreenRoom.Jobs,
     ShowRoom.Jobs,
     StageRoom.Jobs,
     ViewsRoom.Jobs,

@@ -16,12 +16,25 @@ public sealed class StageShow : StageSingleton<StageShow>
 
     /// <summary>What is only there while a song leads the lights.</summary>
     [Authored] SceneObject _concert = null!;
+    /// <summary>What would peep over the screens.</summary>
+    [Authored] SceneObject? _masts;
+    /// <summary>What is to be looked at on the left screen.</summary>
+    [Authored] SceneObject? _leftPicture;
 
     /// <summary>None while there is no music that the stage knows.</summary>
     public SongShow? Current { get; private set; }
 
     /// <summary>1 on the beat, and then it fades.</summary>
     public float Pulse { get; private set; }
+
+    /// <summary>The player reads something that stands before the left screen: it shows nothing but its pattern.</summary>
+    public bool IsExplaining
+    {
+        set
+        {
+            if (_leftPicture != null) _leftPicture.Active = !value;
+        }
+    }
 
     static Director Director => LiveTimelineManager.Instance.MVDirectorSet.GetSubDirector(DirectorName)!;
 
@@ -31,7 +44,13 @@ public sealed class StageShow : StageSingleton<StageShow>
         LiveApplication.Instance.RhythmManager!.Follow(show.Tempo, show.LeadIn);
         Director.Asset = show.Timeline;
         LiveTimelineManager.Instance.TimelineBindingDatabase!.SetTimelineBindings(Transform, [Director]);
-        _concert.Active = show.Timeline is { OutputTracks: var tracks } && tracks.Any(track => Director.GetBinding(track) != null);
+        Light(show.Timeline is { OutputTracks: var tracks } && tracks.Any(track => Director.GetBinding(track) != null));
+    }
+
+    void Light(bool isConcert)
+    {
+        _concert.Active = isConcert;
+        if (_masts != null) _masts.Active = !isConcert;
     }
 
     /// <summary>The stage looks again as its scene wants it. A show that another one has replaced changes nothing any more.</summary>
@@ -40,7 +59,7 @@ public sealed class StageShow : StageSingleton<StageShow>
         if (Current != show) return;
         Current = null;
         Director.Asset = null;
-        _concert.Active = false;
+        Light(false);
         StageLooks.Instance.Renew();
     }
 

@@ -232,19 +232,22 @@ public sealed class StagePictureTests : GraphicsTest
     }
 
     [Fact]
-    public void Further_cameras_have_a_picture_of_their_own()
+    public void Further_cameras_draw_only_while_somebody_shows_their_picture()
     {
         Begin();
         Add(3, new(0, 1, 0, 0));
         var other = new Template("""
-            <Object id="camera"> <Camera Depth="-5" CullingMask="Default" /> <LiveSubCameraEffect _camera="#camera" _defaultResolutionHeight="90" /> </Object>
+            <Object id="camera"> <Camera Depth="-5" CullingMask="Default" /> <LiveSubCameraEffect _camera="#camera" CullingMask="Default" _defaultResolutionHeight="90" /> </Object>
             """, "camera").Instantiate().Get<LiveSubCameraEffect>()!;
+        var picture = other.Show()!;
         Loop.Step();
-        var picture = other.RenderTexture!;
         Assert.Equal((14, 8), (picture.Width, picture.Height));
         Assert.Equal(new(0, 1, 0, 0), picture.ReadPixel(7, 4));
-        other.IsEnabled = false;
         Add(2, new(1, 0, 0, 0));
+        Loop.Step();
+        Assert.Equal(new(0, 1, 0, 0), picture.ReadPixel(7, 4));
+        other.Show();
+        other.IsEnabled = false;
         Loop.Step();
         Assert.Equal(new(0, 1, 0, 0), picture.ReadPixel(7, 4));
         effect.Initialize(new() { Resolution = 128, OpaqueMsaa = 1, TransparentMsaa = 1 });

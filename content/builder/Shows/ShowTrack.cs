@@ -18,6 +18,11 @@ sealed class ShowTrack(string family, string name)
         clips.Add(Clip(start, seconds, XElement.Parse($"<{family}TimelineClip {FormattableString.Invariant(values)}> <Animation {animation}>"
             + $"{(curve == "" ? "" : $"<CustomBlendCurve> {curve} </CustomBlendCurve>")}</Animation> </{family}TimelineClip>")));
 
+    /// <summary>For clips that let a screen show something.</summary>
+    /// <param name="setting">Of the layer, as markup; nothing leaves it empty.</param>
+    public void Show(double start, double seconds, string setting = "") =>
+        clips.Add(Clip(start, seconds, XElement.Parse($"<{family}TimelineClip> <Setting {setting} /> </{family}TimelineClip>")));
+
     public static XElement Clip(double start, double seconds, XElement asset, string title = "") => new(nameof(TimelineClip),
         new XAttribute("displayName", title), new XAttribute("start", Math.Round(start, 4)), new XAttribute("duration", Math.Round(seconds, 4)),
         new XElement(nameof(asset), asset));

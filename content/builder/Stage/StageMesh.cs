@@ -13,15 +13,16 @@ sealed class StageMesh(string name)
     readonly List<int> indices = [];
 
     /// <summary>Corners in a round; texture coordinates run from the first to the third.</summary>
-    public StageMesh Quad(Vector3 a, Vector3 b, Vector3 c, Vector3 d, Color color, Vector2 from = default, Vector2 to = default)
+    /// <param name="third">A third coordinate for all of them.</param>
+    public StageMesh Quad(Vector3 a, Vector3 b, Vector3 c, Vector3 d, Color color, Vector2 from = default, Vector2 to = default, float third = 0)
     {
         var normal = Sdf.Unit(Vector3.Cross(c - a, d - b));
-        return Corners([(a, from), (b, new(to.X, from.Y)), (c, to), (d, new(from.X, to.Y))], normal, color);
+        return Corners([(a, from), (b, new(to.X, from.Y)), (c, to), (d, new(from.X, to.Y))], normal, color, third);
     }
 
-    StageMesh Corners(ReadOnlySpan<(Vector3 Place, Vector2 On)> corners, Vector3 normal, Color color)
+    StageMesh Corners(ReadOnlySpan<(Vector3 Place, Vector2 On)> corners, Vector3 normal, Color color, float third)
     {
-        foreach (var (place, on) in corners) Add(place, normal, color, new(on, 0, 0), default);
+        foreach (var (place, on) in corners) Add(place, normal, color, new(on, third, 0), default);
         return Join();
     }
 

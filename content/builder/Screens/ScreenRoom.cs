@@ -1,0 +1,47 @@
+using System.Globalization;
+using System.Text;
+using DALU2.Live;
+using Engine;
+using SkiaSharp;
+
+namespace Content.Screens;
+
+/// <summary>What the stage's screens can show: patterns for all songs, and each song's title. Its jacket ships with the other pictures.</summary>
+public static class ScreenRoom
+{
+    const string Code = "content/builder/Screens", Titles = "content/words/songs.csv";
+
+    public static IEnumerable<Job> Jobs() =>
+    [
+        new("screens/patterns", [Code], FillPatterns, 2) { Destination = Destination.Game },
+        new("screens/titles", [$"{Code}/ScreenRoom.cs", Titles, "content/builder/Pictures/Drawing.cs"], FillTitles) { Destination = Destination.Game },
+    ];
+
+    static void FillPatterns(AssetPack pack) => Parallel.ForEach(ScreenPatterns.Names, name =>
+    {
+        byte[] picture = ScreenPatterns.Draw(name);
+        string path = $"Screens/{name}", markup = string.Create(CultureInfo.InvariantCulture, $"""
+            <{nameof(LiveTextureMovieAsset)} Texture="{path}Sheet.data" TextureWidth="{ScreenPatterns.Width * ScreenPatterns.Columns}"
+              TextureHeight="{ScreenPatterns.Height * ScreenPatterns.Cells / ScreenPatterns.Columns}" CellWidth="{ScreenPatterns.Width}"
+              CellHeight="{ScreenPatterns.Height}" CellCount="{ScreenPatterns.Cells}" Fps="{ScreenPatterns.CellsPerBeat}" />
+            """);
+        lock (pack)
+        {
+            pack.Add(path + "Sheet.data", AssetType.Picture, picture);
+            pack.Add(path, AssetType.Markup, Encoding.UTF8.GetBytes(markup));
+        }
+    });
+
+    /// <summary>White, so that the stage can give them any colour.</summary>
+    static void FillTitles(AssetPack pack)
+    {
+        const int width = 768, height = 256, largest = 170;
+        foreach (string[] row in File.ReadLines(Repository.PathOf(Titles)).Skip(1).Select(line => line.Split(',')))
+        {
+            float size = Math.Min(largest, (width - 40f) / row[1].Length);
+            var text = new Pictures.Drawing($"Screens/Titles/{row[0]}", new SKSizeI(width, height),
+                string.Create(CultureInfo.InvariantCulture, $"text FFFFFF {size} {width / 2} {height / 2 + size * .36f} {row[1]}"));
+            pack.Add(text.Name, AssetType.Picture, text.ToPng(name => throw new KeyNotFoundException(name)));
+        }
+    }
+}

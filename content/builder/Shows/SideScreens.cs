@@ -1,0 +1,68 @@
+using System.Globalization;
+using Content.Music;
+using Content.Screens;
+
+namespace Content.Shows;
+
+/// <summary>
+/// What the screens beside the arch show: a pattern, and over it the song's title, its cover or the instructor's face. Cover and title take
+/// turns, and in loud choruses his face comes between the patterns.
+/// </summary>
+sealed class SideScreens : ShowPart
+{
+    const int BeatsOfTurn = 16;
+    /// <summary>Behind something that is to be looked at.</summary>
+    const string Quiet = "stripes";
+    /// <summary>Width ÷ height of the screens.</summary>
+    const float Aspect = 1.5f;
+
+    static readonly string[] Patterns = [.. ScreenPatterns.Names.Select(name => name.ToLowerInvariant())];
+
+    public override IEnumerable<string> OwnWords => ["dark", "title", "cover", "face", .. Patterns.Where(name => name != Quiet)];
+
+    public override string Usual(Section section) => section.Energy switch { 1 => "face", 2 => section.IsBuild ? "arrows" : "title", 3 => "cover", _ => "rings" };
+
+    public override IEnumerable<ShowTrack> Write(Show show)
+    {
+        if (show.IsEvening) return [];
+        ShowTrack pattern = new("TextureMovie", "ScreenPattern"), picture = new("UvAnimation", "ScreenPicture"), face = new("CameraScreen", "ScreenFace");
+        foreach (var cue in show.Cues)
+        {
+            double turn = BeatsOfTurn * show.Beat;
+            for (int i = 0; i * turn < cue.Seconds - .01; i++)
+            {
+                double start = cue.Start + i * turn, seconds = Math.Min(turn, cue.End - start);
+                string word = WordOf(cue, i % 2 == 1);
+                pattern.Show(start, seconds, PatternOf(show, cue, word));
+                picture.Show(start, seconds, PictureOf(show, word));
+                face.Show(start, seconds, word == "face" ? Text($"CameraIndex='1' TargetAspectRatio='{Aspect}' TrackingTargetScale='2.8' TrackingTargetPosition='0, 0.05'") : "");
+            }
+        }
+        return [pattern, picture, face];
+    }
+
+    string WordOf(Cue cue, bool isSecondTurn) => cue.Words[this] switch
+    {
+        "cover" when isSecondTurn => "title",
+        var word when isSecondTurn && cue.Energy >= 4 && Patterns.Contains(word) => "face",
+        var word => word,
+    };
+
+    static string PatternOf(Show show, Cue cue, string word)
+    {
+        bool isAlone = Patterns.Contains(word);
+        string name = isAlone ? word : Quiet;
+        float light = word == "dark" ? .2f : isAlone ? 1 : .6f;
+        return Text($"TextureMovieAsset='Screens/{char.ToUpperInvariant(name[0])}{name[1..]}' LutMode='XYtoUV' Lightness='{light}' Speed='{1 / show.Beat * (cue.Energy > 2 ? 1 : .5):0.####}'");
+    }
+
+    static string PictureOf(Show show, string word) => word switch
+    {
+        "title" => Text($"Texture='Screens/Titles/{show.Song.Id}' Position='0.04, 0.27' Scale='0.92, 0.46'"),
+        // A little askew, as if it had been pinned up.
+        "cover" => Text($"Texture='{DALU2.LiveSelectPath.Square1(show.Song.Id)}' Position='{.5f - .4f / Aspect}, 0.1' Scale='{.8f / Aspect}, 0.8'"),
+        _ => "",
+    };
+
+    static string Text(FormattableString text) => text.ToString(CultureInfo.InvariantCulture);
+}

@@ -1,0 +1,30 @@
+// A screen that stands on the stage, framed by a line of light. uv0.z: how far what is to be read lies aside.
+#property float _ScreenStrength 1       // how much light the whole stage has
+#property float _Aspect 1.5             // width ÷ height
+#include "Stage/Layers"
+#include "Stage/Air"
+#cull Off
+#queue 2200
+
+#pass Surface
+varying vec3 place;
+varying vec3 on;
+#vertex
+void main()
+{
+    place = (toWorld() * vec4(position, 1.0)).xyz;
+    on = uv0.xyz;
+    gl_Position = _ViewProjection * vec4(place, 1.0);
+}
+#fragment
+const float FRAME = 0.022;
+
+void main()
+{
+    vec2 beside = on.xy + vec2(on.z, 0.0);
+    vec3 light = onScreen(layers(on.xy, beside, beside), on.xy).rgb * _ScreenStrength;
+    vec2 toEdge = (0.5 - abs(on.xy - 0.5)) * vec2(_Aspect, 1.0);
+    vec3 frame = mix(texture(_Tex1Lut, vec2(1.0, 0.5)).rgb, vec3(1.0), 0.3) * (0.35 + 0.5 * _ScreenStrength);
+    light = mix(light, frame, smoothstep(0.5, -0.5, (min(toEdge.x, toEdge.y) - FRAME) / fwidth(on.y)));
+    result = vec4(throughAir(light, place, 0.25), 0.0);
+}

@@ -1,0 +1,145 @@
+using DALU2.Live.ColorV2;
+using Engine;
+
+namespace DALU2.Live;
+
+/// <summary>A screen of the stage.</summary>
+[Runs(Late = LateOrder.Screens)]
+public abstract class ScreenViewBase : Component
+{
+    /// <summary>Lines between its lamps; screens without a grid ignore it.</summary>
+    /// <param name="division">Lamps over its height.</param>
+    public virtual void SetGrid(bool isEnabled, int division) { }
+
+    /// <summary>How bright it may be.</summary>
+    public virtual void SetColorLimit(float value) { }
+}
+
+/// <summary>A screen with a colour of its own over everything that it shows.</summary>
+public abstract class ColoredScreenView : ScreenViewBase
+{
+    static readonly PropertyId ColorId = "_Color", AdditiveColorId = "_AdditiveColor", ColorMultiplierId = "_ColorMultiplier", ColorLimitId = "_ColorLimit";
+
+    [Authored] ColorObject? _color, _additiveColor;
+    [Authored] float _colorLimit = 2;
+
+    public sealed override void SetColorLimit(float value) => _colorLimit = value;
+
+    protected void ShowColor(ScreenTarget target, bool isPremultiplied = false)
+    {
+        var (color, light) = (_color?.GetLinearColorWithoutMultiplier() ?? Color.White, _additiveColor?.GetLinearColorWithoutMultiplier() ?? Color.Black);
+        target.Set(ColorId, ScreenSlot.Premultiply(color, isPremultiplied).Vector);
+        target.Set(AdditiveColorId, ScreenSlot.Premultiply(light, isPremultiplied).Vector);
+        target.Set(ColorMultiplierId, _color?.GetLinearColorMultiplier() ?? 1);
+        target.Set(ColorLimitId, _colorLimit);
+    }
+
+    protected static void Show(ScreenTarget target, int number, IScreenLayer? content, in SlotRules rules, Camera? projector = null)
+    {
+        if (content == null) ScreenSlot.Number(number).Clear(target, in rules);
+        else ScreenSlot.Number(number).Show(target, content.GetPicture(), in rules, projector);
+    }
+}
+
+/// <summary>
+/// A screen with up to three layers that lie over each other. In each of them a film goes before a picture, and a picture before a camera.
+/// </summary>
+public abstract class LayeredScreenView : ColoredScreenView
+{
+    [Authored] TextureMovieLayer? _textureMovieLayer1, _textureMovieLayer2, _textureMovieLayer3;
+    [Authored] UvAnimationLayer? _uvAnimationLayer1, _uvAnimationLayer2, _uvAnimationLayer3;
+    [Authored] CameraScreenLayer? _cameraLayer1, _cameraLayer2, _cameraLayer3;
+
+    /// <summary>What one of the layers shows; none when it is empty.</summary>
+    protected IScreenLayer? Content(int number) => number switch
+    {
+        1 => First(_textureMovieLayer1, _uvAnimationLayer1, _cameraLayer1),
+        2 => First(_textureMovieLayer2, _uvAnimationLayer2, _cameraLayer2),
+        _ => First(_textureMovieLayer3, _uvAnimationLayer3, _cameraLayer3),
+    };
+
+    /// <summary>A layer that is switched off is empty.</summary>
+    static IScreenLayer? First(TextureMovieLayer? film, UvAnimationLayer? picture, CameraScreenLayer? camera) =>
+        film is { IsActive: true, HasValue: true } ? film : picture is { IsActive: true, HasValue: true } ? picture : camera is { IsActive: true, HasValue: true } ? camera : null;
+
+    protected void Show(ScreenTarget target, int number, in SlotRules rules, Camera? projector = null) => Show(target, number, Content(number), in rules, projector);
+}
+
+/// <summary>A screen that draws all of its layers at once, in a material of its own on one or several surfaces.</summary>
+public abstract class MixingScreenView : LayeredScreenView
+{
+    const string EnableGrid = "ENABLE_GRID";
+    static readonly PropertyId GridTex = "_GridTex", GridTexSt = "_GridTex_ST";
+
+    [Authored] Shader _shader = null!;
+    [Authored] Texture? _gridTexture;
+    [Authored] List<Renderer> _screenRenderers = [];
+    /// <summary>Width ÷ height.</summary>
+    [Authored] float _aspectRatio = 1;
+    [Authored] bool _gridEnabled = true;
+    [Authored] int _gridDivision = 32;
+    /// <summary>It is only there while it shows something.</summary>
+    [Authored] bool _hidesWhenEmpty;
+    Material? material;
+
+    protected IReadOnlyList<Renderer> Surfaces => _screenRenderers;
+
+    /// <summary>Made when it is first asked for, and shown by all surfaces.</summary>
+    protected Material Material
+    {
+        get
+        {
+            if (material != null) return material;
+            material = new(_shader);
+            foreach (var renderer in _screenRenderers) renderer.ShowMaterial(material);
+            return material;
+        }
+    }
+
+    public sealed override void SetGrid(bool isEnabled, int division) => (_gridEnabled, _gridDivision) = (isEnabled, division);
+
+    protected abstract void ShowLayers(Material target);
+
+    public void UpdateView()
+    {
+        if (_hidesWhenEmpty)
+        {
+            bool isEmpty = Content(1) == null && Content(2) == null && Content(3) == null;
+            foreach (var renderer in _screenRenderers) renderer.Enabled = !isEmpty;
+            if (isEmpty) return;
+        }
+        ShowLayers(Material);
+        ShowColor(Material);
+        Material.Keywords[EnableGrid] = _gridEnabled;
+        if (_gridTexture != null) Material.Set(GridTex, _gridTexture);
+        Material.Set(GridTexSt, new Vector4(_aspectRatio * _gridDivision, _gridDivision, 0, 0));
+    }
+
+    protected override void OnLateUpdate() => UpdateView();
+}
+
+/// <summary>A wall with three layers.</summary>
+public sealed class StandardScreenView : MixingScreenView
+{
+    static readonly SlotRules Ground = new(SlotCells.AsSet, SlotBlending.None, Premultiplied.Never),
+        Over = new(SlotCells.AsSet, SlotBlending.Keywords, Premultiplied.ForPma) { Idle = ScreenBlendMode.Alpha };
+
+    protected override void ShowLayers(Material target)
+    {
+        Show(target, 1, in Ground);
+        Show(target, 2, in Over);
+        Show(target, 3, in Over);
+    }
+}
+
+/// <summary>Two layers through which the stage behind them can be seen.</summary>
+public sealed class TransparentScreenView : MixingScreenView
+{
+    static readonly SlotRules Over = new(SlotCells.AsSet, SlotBlending.Keywords, Premultiplied.ForPma) { Idle = ScreenBlendMode.Alpha };
+
+    protected override void ShowLayers(Material target)
+    {
+        Show(target, 1, in Over);
+        Show(target, 2, in Over);
+    }
+}
