@@ -46,6 +46,7 @@ public static class Program
     {
         ShippedContent.Open();
         Interface.Prepare();
+        Screen.Ground = StyleSheet.Current.ColorOf("ground");
     }
 
     /// <summary>Opens the first scene.</summary>

@@ -13,6 +13,8 @@ public sealed class StampSheetView : View
     [Authored] Text _cardCountText = null!;
     [Authored] Text _termStartText = null!;
     [Authored] Text _termEndText = null!;
+    /// <summary>Stands between the two dates.</summary>
+    [Authored] SceneObject _until = null!;
     [Authored] StampCellView[] _stampCellViews = [];
     [Authored] SceneObject _frontObject = null!;
     [Authored] SceneObject _backObject = null!;
@@ -50,6 +52,7 @@ public sealed class StampSheetView : View
         _cardCountText.Value = string.Create(CultureInfo.InvariantCulture, $"vol.{cardCount:000}");
         var stamps = stampCardData.StampDatas;
         _termStartText.Value = stamps[0].IsStamped ? DayOf(stamps[0]) : "";
+        _until.Active = stamps[0].IsStamped;
         _termEndText.Value = stampCardData.IsCompleted ? DayOf(stamps[^1]) : "";
         bool isSigned = stampCardData is { IsCompleted: true, SignNo: > 0 };
         _signImage.Object.Active = isSigned;

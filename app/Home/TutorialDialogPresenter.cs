@@ -12,7 +12,7 @@ public sealed class TutorialDialogPresenter : DialogPresenter<TutorialDialogView
 {
     TutorialDialogMode mode;
 
-    /// <summary>The name as it was typed.</summary>
+    /// <summary>Without spaces around it, so that a name of nothing but spaces is none.</summary>
     public string UserName { get; private set; } = "";
 
     public static async Task<TutorialDialogPresenter> LoadAsync(TutorialDialogMode mode)
@@ -28,6 +28,7 @@ public sealed class TutorialDialogPresenter : DialogPresenter<TutorialDialogView
 
     void OnNameChanged(string name)
     {
+        name = name.Trim();
         if ((name == "") != (UserName == "")) View.ShowFooterAsync(name != "").Forget();
         UserName = name;
     }

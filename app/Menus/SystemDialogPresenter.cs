@@ -33,7 +33,7 @@ public sealed class SystemDialogPresenter : DialogPresenter<SystemDialogView>
         SubscribeEventToTask(View.UserNameChangedEvent, name =>
         {
             userName = name;
-            View.SetDecideButtonInteractable(name != "");
+            View.SetDecideButtonInteractable(!string.IsNullOrWhiteSpace(name));
         });
         (VolumeSlider, Volume, Action)[] rows =
         [
@@ -85,9 +85,9 @@ public sealed class SystemDialogPresenter : DialogPresenter<SystemDialogView>
     void OnDecide()
     {
         CommonSeManager.Instance.PlayOk1Effect();
-        if (!string.IsNullOrEmpty(userName))
+        if (!string.IsNullOrWhiteSpace(userName))
         {
-            gameData.Name = userName;
+            gameData.Name = userName.Trim();
             gameData.Save();
         }
         systemConfig.SavePreferences();

@@ -45,5 +45,7 @@ public sealed class RecordStatusListItemView : View
     [Authored] Text _labelText = null!;
     [Authored] Text _valueText = null!;
 
-    public void Set(string label, string value) => (_labelText.Value, _valueText.Value) = (label, value);
+    /// <summary>What belongs to the heading above begins at one line; the values of headings end at another.</summary>
+    public void Set(string label, string value) =>
+        (_labelText.Value, _valueText.Value, _valueText.Align) = (label, value, new(label == "" ? 0 : 1, .5f));
 }

@@ -46,10 +46,14 @@ public sealed class TrainerSelectDialogView : StillDialogView
         _lockedText.Value = $"筋肉ランク{trainer.UnlockMuscleRank}で開放";
         _trainerDescriptionText.Value = (trainer.Description ?? "").Replace("\\n", "\n");
         _trainerNameText.Value = character.Name ?? "";
-        _trainerTextImage.Value = string.Join('\n', (character.Name ?? "").Select(letter => letter == 'ー' ? '｜' : letter));
+        _trainerTextImage.Value = Vertically(character.Name ?? "");
         foreach (var icon in _characterSelectIconViews) icon.SetSelected(icon.Trainer?.Id == trainer.Id);
         AnimatorExitNotifier.PlayAsync(_changeAnimator, "TrainerSelectDialogView_change").Forget();
     }
+
+    /// <summary>A letter on each line. Small ones stand a little to the right, as in books.</summary>
+    static string Vertically(string name) => string.Join('\n', name.Select(letter =>
+        letter == 'ー' ? "｜" : "ァィゥェォッャュョ".Contains(letter) ? $"<size=28>　</size>{letter}" : $"{letter}"));
 
     /// <param name="mask">Where in the picture he is; without it he only stands behind everything.</param>
     public void SetLiveTexture(Texture? stage, Texture? mask)

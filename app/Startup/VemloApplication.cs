@@ -96,10 +96,12 @@ public sealed class VemloApplication : ApplicationBase
     /// <summary>Remembers the last link that led into the game.</summary>
     public static void OnDeepLinkActivated(string url) => Preferences.Set(DeepLinkKey, url);
 
-    /// <summary>The dialog on top gets the key, or else the screen.</summary>
+    /// <summary>The dialog on top gets the key, or else the screen. From the title nothing leads back but the way out of the full screen.</summary>
     void OnBackKey()
     {
-        if (TopModal is { } modal) modal.OnBackKey(); else CurrentPresenter?.OnBackKey();
+        if (TopModal is { } modal) modal.OnBackKey();
+        else if (CurrentPresenter is TitlePresenter && Game.Window is { IsFullScreen: true } window) window.IsFullScreen = false;
+        else CurrentPresenter?.OnBackKey();
     }
 
     /// <summary>Looks up which content is here already, while the splash is shown. What fails here is fetched anew by the title.</summary>

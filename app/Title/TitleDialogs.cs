@@ -18,8 +18,8 @@ public sealed class SupportMenuDialogPresenter : AudibleDialogPresenter<SupportM
         await dialog.LoadViewAsync();
         dialog.SubscribeEventToTask(dialog.View.ContactEvent, _ => dialog.OnContact());
         dialog.SubscribeEventToTask(dialog.View.TermsOfServiceEvent, _ => OnTermsOfService());
-        dialog.SubscribeEventToTask(dialog.View.PrivacyPolicyEvent, _ => OpenPage(BrowserUtil.PrivacyPolicyUrl));
-        dialog.SubscribeEventToTask(dialog.View.SupportEvent, _ => OpenPage(BrowserUtil.SupportURL));
+        dialog.SubscribeEventToTask(dialog.View.PrivacyPolicyEvent, _ => OpenPage(BrowserUtil.PrivacyPolicyUrl, "Privacy", "プライバシー"));
+        dialog.SubscribeEventToTask(dialog.View.SupportEvent, _ => OpenPage(BrowserUtil.SupportURL, "Help", "サポート"));
         dialog.SubscribeEventToTask(dialog.View.CloseEvent, _ => dialog.OnClose());
         return dialog;
     }
@@ -29,7 +29,7 @@ public sealed class SupportMenuDialogPresenter : AudibleDialogPresenter<SupportM
         CommonSeManager.Instance.PlayOk2Effect();
         string body = Body.Replace("\n", "<br>\n");
         if (BrowserUtil.OpenMailer(BrowserUtil.SupportMail, Subject, body, GameData.Instance.Name ?? "")) Close();
-        else await TellThereIsNone();
+        else await Explain("Contact", "お問い合わせ");
     }
 
     static async Task OnTermsOfService()
@@ -38,14 +38,16 @@ public sealed class SupportMenuDialogPresenter : AudibleDialogPresenter<SupportM
         await ShowAndDisposeAsync(TermsOfServiceDialogPresenter.LoadAsync());
     }
 
-    static async Task OpenPage(string address)
+    static async Task OpenPage(string address, string text, string title)
     {
         CommonSeManager.Instance.PlayOk1Effect();
         await Frames.Delay(.2);
-        if (!BrowserUtil.Open(address)) await TellThereIsNone();
+        if (!BrowserUtil.Open(address)) await Explain(text, title);
     }
 
-    static Task TellThereIsNone() => GlobalDialogPresenter.ShowModalAsync("この版には、まだ窓口がありません。\n準備ができるまで、もうひと伸びどうぞ。");
+    /// <summary>What the game itself has to say where no page can be opened.</summary>
+    static Task Explain(string text, string title) =>
+        ShowAndDisposeAsync(TermsOfServiceDialogPresenter.LoadAsync($"Texts/Support/{text}", title));
 }
 
 [TemplatePath("UI/Templates/Title/SupportMenuDialogView")]
@@ -67,34 +69,38 @@ public sealed class SupportMenuDialogView : DialogView
 /// <summary>A long text with one button.</summary>
 public abstract class NoticeDialogPresenter<TView> : AudibleDialogPresenter<TView> where TView : NoticeDialogView
 {
-    protected async Task LoadAsync(string textResource)
+    /// <param name="title">Instead of the view's own.</param>
+    protected async Task LoadTextAsync(string textResource, string? title = null)
     {
         await LoadViewAsync();
-        View.Initialize(Resources.Load<string>(textResource) ?? "");
+        View.Initialize(Resources.Load<string>(textResource) ?? "", title);
         SubscribeEventToTask(View.CloseEvent, _ => OnClose());
     }
 }
 
 public abstract class NoticeDialogView : DialogView
 {
+    [Authored] Text _title = null!;
     [Authored] Text _text = null!;
     [Authored] ButtonView _closeButton = null!;
 
     public Observable<Unit> CloseEvent => _closeButton.OnClickObservable;
 
-    public void Initialize(string text)
+    public void Initialize(string text, string? title)
     {
+        if (title != null) _title.Value = title;
         _text.Value = text;
         _text.Rectangle.Size = _text.Rectangle.Size with { Y = _text.PreferredHeight };
     }
 }
 
+/// <summary>The terms of use, unless another text is named.</summary>
 public sealed class TermsOfServiceDialogPresenter : NoticeDialogPresenter<TermsOfServiceDialogView>
 {
-    public static async Task<TermsOfServiceDialogPresenter> LoadAsync()
+    public static async Task<TermsOfServiceDialogPresenter> LoadAsync(string textResource = "Texts/Terms", string? title = null)
     {
         var dialog = new TermsOfServiceDialogPresenter();
-        await dialog.LoadAsync("Texts/Terms");
+        await dialog.LoadTextAsync(textResource, title);
         return dialog;
     }
 }
@@ -107,7 +113,7 @@ public sealed class CopyrightDialogPresenter : NoticeDialogPresenter<CopyrightDi
     public static async Task<CopyrightDialogPresenter> LoadAsync()
     {
         var dialog = new CopyrightDialogPresenter();
-        await dialog.LoadAsync("Texts/Rights");
+        await dialog.LoadTextAsync("Texts/Rights");
         return dialog;
     }
 }

@@ -117,7 +117,7 @@ public sealed class TitlePresenter : RootPresenter
                 [GlobalDialogButton.No("閉じる")]);
             return false;
         }
-        if (size * (1 / 1024f) * (1 / 1024f) > SizeToAskFor)
+        if (ContentHost.IsFar && size * (1 / 1024f) * (1 / 1024f) > SizeToAskFor)
         {
             CommonSeManager.Instance.PlayOpenEffect();
             if (!await GlobalDialogPresenter.PromptAdditionalResourcesDownload(size, false)) return false;

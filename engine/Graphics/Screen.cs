@@ -3,13 +3,16 @@ using SkiaSharp;
 namespace Engine;
 
 /// <summary>
-/// The part of the window that shows the game. Windows narrower than 4:3 or wider than 19.5:9 keep black bars: nothing is ever distorted.
+/// The part of the window that shows the game. Windows narrower than 4:3 or wider than 19.5:9 keep bars: nothing is ever distorted.
 /// </summary>
 public static class Screen
 {
     const float Narrowest = 4f / 3, Widest = 19.5f / 9;
 
     static Material? show;
+
+    /// <summary>Fills the bars, and what nothing covers.</summary>
+    public static Color Ground { get; set; } = Color.Black;
 
     /// <summary>Draws the interface, with <see cref="QuadBatch{TCorner}"/>, into a picture whose colours are as seen on screen.</summary>
     public static event Action? Drawing;
@@ -55,7 +58,7 @@ public static class Screen
 
     static void DrawContent()
     {
-        Pipeline.Clear(Color.Black, depth: false);
+        Pipeline.Clear(Ground, depth: false);
         foreach (var camera in Rendering.Cameras)
             if (camera is { IsActive: true, IsOnScreen: true, Target: { IsDisposed: false } picture }) Show(picture);
         Drawing?.Invoke();

@@ -11,9 +11,9 @@ static class FirstStart
     public static void Play(string pictures)
     {
         var game = new HurriedGame(pictures);
-        game.TapUntil(() => Shows(Again), "とじる");
+        game.TapUntil(() => Shows(Again), "閉じる");
         game.Keep("failed");
-        game.TapUntil(() => Shows("いいえ"), "とじる", Again);
+        game.TapUntil(() => Shows("いいえ"), "閉じる", Again);
         game.TapUntil(() => Shows(Again), "いいえ");
         game.TapUntil(Stands<TalkPlayView>, "はい", Again);
         game.Keep("opening talk");

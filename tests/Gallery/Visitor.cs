@@ -11,7 +11,7 @@ static class Visitor
     public static void ComeForTheFirstTime(string pictures)
     {
         var game = new HurriedGame(pictures);
-        game.TapUntil(Stands<TalkPlayMessageView>, "とじる", "はい");
+        game.TapUntil(Stands<TalkPlayMessageView>, "閉じる", "はい");
         game.Keep("talk");
         game.TapUntil(Stands<TutorialDialogView>);
         game.Keep("name");
@@ -52,7 +52,7 @@ static class Visitor
     public static void ComeBack(string pictures)
     {
         var game = new HurriedGame(pictures);
-        game.TapUntil(() => Shows("トレーニング"), "とじる", "はい");
+        game.TapUntil(() => Shows("トレーニング"), "閉じる", "はい");
         game.Keep("home");
         game.TapUntil(Stands<GoalSettingDialogView>, "#goalSetting");
         game.Write("毎日10分");

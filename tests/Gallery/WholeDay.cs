@@ -23,8 +23,8 @@ static class WholeDay
     {
         var game = new HurriedGame(pictures);
         // Whoever is new has to agree to some things first.
-        game.TapUntil(Stands<HomeView>, "はい", "とじる");
-        game.TapUntil(() => Shows("トレーニング"), "とじる", "いいえ");
+        game.TapUntil(Stands<HomeView>, "はい", "閉じる");
+        game.TapUntil(() => Shows("トレーニング"), "閉じる", "いいえ");
         game.Keep("home");
         game.TapUntil(Stands<TalkPlayView>, "トレーニング");
         game.TapUntil(Stands<TrainingPrepareView>);
@@ -40,7 +40,7 @@ static class WholeDay
         game.WaitFor(() => Shows("つぎへ"));
         game.TapUntil(Stands<TrainingResultStampDialogView>, "つぎへ");
         game.Keep("stamp");
-        game.TapUntil(Stands<HomeView>, "とじる", "ちょうどよかった", "はい");
+        game.TapUntil(Stands<HomeView>, "閉じる", "今日はちょうどよかった", "はい");
         game.TapUntil(() => Shows("ショップ"), "いいえ");
         game.Keep("home again");
     }

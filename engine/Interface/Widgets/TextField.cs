@@ -13,6 +13,8 @@ public sealed class TextField : Text, IPointerDown, IDrag, IFocusable
     [Authored] string selectionPaint = "selection", caretPaint = "blue", placeholderPaint = "outline";
     string composed = "";
     int composedCursor, caret, anchor;
+    /// <summary>Where the press in progress began, and the frame in which the field was last entered.</summary>
+    int pressed, entered;
     double lastMove;
     bool isCaretShown;
 
@@ -82,7 +84,7 @@ public sealed class TextField : Text, IPointerDown, IDrag, IFocusable
 
     void IFocusable.OnFocusGained()
     {
-        (anchor, caret) = (0, Value.Length);
+        (anchor, caret, entered) = (0, Value.Length, Time.Frame);
         Touch();
         Reshape();
         PlaceInput();
@@ -99,12 +101,17 @@ public sealed class TextField : Text, IPointerDown, IDrag, IFocusable
 
     void IPointerDown.OnPointerDown(PointerEvent e)
     {
-        if (IsFocused) Select(anchor = PlaceUnder(e));
+        if (!IsFocused) return;
+        pressed = PlaceUnder(e);
+        // The press that enters the field selects all of it, so that what is written next takes its place.
+        if (entered != Time.Frame) Select(anchor = pressed);
     }
 
     void IDrag.OnDrag(PointerEvent e)
     {
-        if (IsFocused) Select(PlaceUnder(e));
+        if (!IsFocused) return;
+        anchor = pressed;
+        Select(PlaceUnder(e));
     }
 
     void IFocusable.OnText(in InputEvent input)
