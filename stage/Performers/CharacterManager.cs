@@ -56,6 +56,6 @@ public sealed class CharacterManager(TimelineBranch.TypeEnum type, LiveDanceTemp
             view.Rig.Reset();
         }
         SetSpringSpeed(1);
-        Everybody.DisableCharacterLookAts();
+        Everybody.DisableCharacterIKAndLookAt();
     }
 }

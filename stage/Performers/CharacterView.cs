@@ -14,6 +14,8 @@ public sealed class CharacterView : Component
     static readonly CharacterBodyType[] LimbEnds =
         [CharacterBodyType.LeftHand, CharacterBodyType.RightHand, CharacterBodyType.LeftFoot, CharacterBodyType.RightFoot];
 
+    const string IntercomAnchor = "C_Intercom";
+
     readonly Dictionary<string, Transform> bones = new(StringComparer.OrdinalIgnoreCase);
     AutoLookAtTargetToggle? lookAtTarget;
 
@@ -46,6 +48,9 @@ public sealed class CharacterView : Component
 
     /// <summary>Those of his headset, if he wears one.</summary>
     public IReadOnlyList<Renderer> IntercomRenderers { get; private set; } = [];
+
+    /// <summary>What a hand touches that means his headset.</summary>
+    public Transform? IntercomTarget { get; private set; }
 
     public EyeLookNew? EyeLook { get; private set; }
 
@@ -101,7 +106,12 @@ public sealed class CharacterView : Component
         foreach (var bone in figure.AllTransforms()) bones.TryAdd(SceneObjectUtil.RemoveNamespaceFromName(bone.Name), bone);
         (CharacterPositionRoot, CharacterHead, CharacterScaleRoot) = (bones["Hips"], bones["Head"], bones["Reference"]);
         CharacterScaleRoot.LocalScale = Vector3.One;
-        if (withHeadset) IntercomRenderers = costume.IntercomTemplate?.Instantiate(CharacterHead).FindAll<Renderer>(inactive: true) ?? [];
+        IntercomTarget = GetBodyTransform(IntercomAnchor);
+        if (withHeadset && costume.IntercomTemplate?.Instantiate(CharacterHead) is { } headset)
+        {
+            IntercomRenderers = headset.FindAll<Renderer>(inactive: true);
+            IntercomTarget = headset.AllTransforms().Find(part => part.Name == IntercomAnchor) ?? IntercomTarget;
+        }
         CharacterRenderers = figure.FindAll<Renderer>(inactive: true);
         foreach (var part in Object.AllTransforms()) part.Object.Layer = Layers.Character;
         SetUpRig(figure);

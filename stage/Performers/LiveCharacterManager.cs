@@ -24,7 +24,13 @@ public sealed class LiveCharacterManager : StageSingleton<LiveCharacterManager>
     /// <summary>Who stands at each place of the section that branches off.</summary>
     public List<int> LiveSppPositions { get; } = [];
 
+    /// <summary>Limbs that may reach for something.</summary>
+    public List<CharacterIK> CharacterIKs { get; } = [];
+
     public List<ICharacterLookAt> CharacterLookAts { get; } = [];
+
+    /// <summary>In this frame nobody reaches for anything or looks at it, whoever asks.</summary>
+    public bool IsReachOff { get; set; }
 
     /// <summary>Everybody has the size for which dances are made.</summary>
     public bool IsCharacterNormalScale { get; set; }
@@ -83,9 +89,10 @@ public sealed class LiveCharacterManager : StageSingleton<LiveCharacterManager>
         foreach (var lookAt in CharacterLookAts) lookAt.Reset();
     }
 
-    /// <summary>Nobody looks at anything until somebody asks for it again.</summary>
-    public void DisableCharacterLookAts()
+    /// <summary>Nobody reaches for anything or looks at it until somebody asks for it again.</summary>
+    public void DisableCharacterIKAndLookAt()
     {
+        foreach (var limb in CharacterIKs) limb.IsEnabled = false;
         foreach (var lookAt in CharacterLookAts) lookAt.IsEnabled = false;
     }
 
@@ -97,8 +104,13 @@ public sealed class LiveCharacterManager : StageSingleton<LiveCharacterManager>
         int frame = (int)Math.Floor(branch.DirectorSet.Time * LiveTimelineManager.FramesPerSecond);
         branch.CharacterPositionManager.UpdateCharacterPositions(frame);
         branch.PropManager.UpdateProps();
+        if (IsReachOff) DisableCharacterIKAndLookAt();
+        IsReachOff = false;
         if (IsRecordingNormalScale) return;
+        // All know where to go before the first one moves: hands that meet look at each other.
+        foreach (var limb in CharacterIKs) limb.Aim();
         foreach (var view in views) view?.ReachWithLimbs();
+        foreach (var limb in CharacterIKs) limb.CarryProp();
         foreach (var lookAt in CharacterLookAts) lookAt.Apply();
     }
 

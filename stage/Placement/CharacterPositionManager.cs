@@ -123,6 +123,14 @@ public sealed class CharacterPositionManager(CharacterManager performers, Direct
         return place.Pivot + (point + place.Movement - place.Pivot) * place.Scale + place.Offset;
     }
 
+    /// <summary>The way back: where a point of his body lies in the dance.</summary>
+    public Vector3 ToNormalPosition(Vector3 point, int index)
+    {
+        if (index >= places.Count) return point;
+        var place = places[index];
+        return place.Pivot - place.Movement + (point - place.Offset - place.Pivot) / place.Scale;
+    }
+
     /// <summary>The same for several performers, each with his share; what is missing to 1 is left to the dance.</summary>
     /// <param name="balance">Below a half small performers count more, above it tall ones, up to the factor.</param>
     public Vector3 ApplyCharacterWeightedActualPivotPosition(Vector3 point, IReadOnlyList<float> weights, float balance, float factor)
@@ -201,7 +209,9 @@ public sealed class CharacterPositionManager(CharacterManager performers, Direct
         switch (place.Setting?.PivotType)
         {
             case CharacterPositionSetting.PivotTypeEnum.Viewport:
-                wanted = FollowEdges(wanted, place.Setting);
+                var edges = place.Setting;
+                wanted = ApplyViewportEdgeWeight(wanted, edges.ViewportEdgeWeightLeft, edges.ViewportEdgeWeightRight,
+                    edges.ViewportEdgeWeightBottom, edges.ViewportEdgeWeightTop);
                 break;
             case CharacterPositionSetting.PivotTypeEnum.OtherCharacter:
                 var other = places[place.Setting.OtherCharacterIndex];
@@ -214,15 +224,15 @@ public sealed class CharacterPositionManager(CharacterManager performers, Direct
     }
 
     /// <summary>Pictures that are taller or wider than usual show more beyond the usual edges; a point may go along with them.</summary>
-    static Vector3 FollowEdges(Vector3 point, CharacterPositionSetting setting)
+    public static Vector3 ApplyViewportEdgeWeight(Vector3 point, float left, float right, float bottom, float top)
     {
         var camera = LiveApplication.Instance.MainCamera;
         float aspect = camera.Aspect;
         var place = camera.ToViewport(point);
         if (aspect < UsualAspect)
-            place.Y += (UsualAspect / aspect - 1) / 2 * (setting.ViewportEdgeWeightTop - setting.ViewportEdgeWeightBottom);
+            place.Y += (UsualAspect / aspect - 1) / 2 * (top - bottom);
         else
-            place.X += (1 - UsualAspect / aspect) / 2 * (setting.ViewportEdgeWeightRight - setting.ViewportEdgeWeightLeft);
+            place.X += (1 - UsualAspect / aspect) / 2 * (right - left);
         return camera.ToWorld(place);
     }
 }

@@ -7,9 +7,6 @@ namespace DALU2.Live;
 /// <param name="branch">Its name.</param>
 public sealed class PropManager(string branch, CharacterManager performers, CharacterPositionManager positions)
 {
-    /// <summary>How much more the favoured performers count.</summary>
-    const float BalanceFactor = 10;
-
     readonly List<PropView?> views = [];
     readonly Dictionary<int, List<PropView?>> viewsOfPerformers = [];
 
@@ -117,27 +114,20 @@ public sealed class PropManager(string branch, CharacterManager performers, Char
     {
         if (view.Setting is not { } setting)
             return view.Owner == null ? place : positions.ApplyActualPivotPosition(place, view.Model.CharacterIndex);
-        var weight = Vector3.Clamp(new(setting.PositionHorizontalWeight, setting.PositionVerticalWeight, setting.PositionHorizontalWeight),
-            Vector3.Zero, Vector3.One);
-        var moved = place;
-        switch (setting.PivotType)
+        return setting.PositionOffset + setting.PivotType switch
         {
-            case PropSetting.PivotTypeEnum.Character:
-                moved = positions.ApplyCharacterWeightedActualPivotPosition(place, setting.PositionCharacterWeights,
-                    setting.PositionCharacterScaleBalance, BalanceFactor);
-                moved = place + (moved - place) * weight;
-                float lowest = place.Y - setting.PositionLimitLowerDistance, highest = place.Y + setting.PositionLimitUpperDistance;
-                float allowed = Math.Clamp(moved.Y, lowest, highest);
-                moved.Y += (allowed - moved.Y) * Math.Clamp(setting.PositionLimitWeight, 0, 1);
-                break;
+            PropSetting.PivotTypeEnum.Character => setting.FollowPerformers(place, positions),
             // One that itself goes with a prop can't lead: that could go round in a circle.
-            case PropSetting.PivotTypeEnum.Prop when GetPropViewFromAll(setting.PivotPropIndex) is { } pivot && pivot != view
-                && pivot.Setting?.PivotType == PropSetting.PivotTypeEnum.Character:
-                var center = pivot.GetNormalPropPosition();
-                moved = GetPosition(pivot, center) + (place - center) * GetScale(pivot);
-                moved = place + (moved - place) * weight;
-                break;
-        }
-        return moved + setting.PositionOffset;
+            PropSetting.PivotTypeEnum.Prop when GetPropViewFromAll(setting.PivotPropIndex) is { } pivot && pivot != view
+                && pivot.Setting?.PivotType == PropSetting.PivotTypeEnum.Character => FollowProp(pivot, setting, place),
+            _ => place,
+        };
+    }
+
+    /// <summary>Where a point comes to lie that goes along with a prop.</summary>
+    internal Vector3 FollowProp(PropView pivot, FollowSetting how, Vector3 place)
+    {
+        var normal = pivot.GetNormalPropPosition();
+        return how.FollowProp(place, normal, GetPosition(pivot, normal), GetScale(pivot));
     }
 }

@@ -1,10 +1,9 @@
-using DALU2.Live.Character;
 using Engine;
 
 namespace DALU2.Live;
 
 /// <summary>How a prop is placed and scaled for performers of their own sizes, instead of just going with its owner.</summary>
-public sealed class PropSetting
+public sealed class PropSetting : FollowSetting
 {
     /// <summary>What takes the prop along.</summary>
     public enum PivotTypeEnum { None = 0, Character = 10, Prop = 20 }
@@ -12,20 +11,8 @@ public sealed class PropSetting
     /// <summary>Otherwise it is only kept for later.</summary>
     [Authored] public bool Enabled;
     [Authored] public bool Hidden;
-    [Authored] public List<CharacterCondition> Conditions = [];
-    [Authored] public CharacterConditionLogicType ConditionLogicType;
-    [Authored] public bool ReverseCondition;
     [Authored] public PivotTypeEnum PivotType = PivotTypeEnum.Character;
-    [Authored] public int PivotPropIndex;
-    [Authored] public float PositionVerticalWeight = 1, PositionHorizontalWeight = 1;
-    /// <summary>Below a half small performers count more, above it tall ones.</summary>
-    [Authored] public float PositionCharacterScaleBalance = .5f;
-    /// <summary>How far above or below its usual height the prop may come, in metres, and how strictly.</summary>
-    [Authored] public float PositionLimitLowerDistance, PositionLimitUpperDistance, PositionLimitWeight;
-    [Authored] public Vector3 PositionOffset;
     [Authored] public float ScaleWeight = 1;
-    /// <summary>A share for each performer.</summary>
-    [Authored] public float[] PositionCharacterWeights = [];
     /// <summary>Whose sizes count; the owner's when there are none.</summary>
     [Authored] public float[] ScaleCharacterWeights = [];
     /// <summary>A point of the prop, seen from the bone that is its root.</summary>
@@ -57,8 +44,7 @@ public sealed class PropTimelineTrack : Track
             {
                 if (input.Weight <= 0) continue;
                 var setting = ((PropTimelineClip)input.Clip.Asset).Setting;
-                if (setting.Enabled && CharacterCondition.Match(setting.Conditions, setting.ConditionLogicType, setting.ReverseCondition,
-                    branch.CharacterManager, view.Model.CharacterIndex)) view.Setting = setting;
+                if (setting.Enabled && setting.Matches(branch.CharacterManager, view.Model.CharacterIndex)) view.Setting = setting;
             }
             own = view.Setting;
         }

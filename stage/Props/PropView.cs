@@ -56,10 +56,13 @@ public sealed class PropView : Component
         PropLighting.Initialize(Renderers);
     }
 
+    /// <summary>The node whose place is the prop's.</summary>
+    public Transform GetPositionRoot() => Setting is { RootBoneName: not "" and var name } ? FindBone(figure, name) ?? moved : moved;
+
     /// <summary>Where the prop is in the dance, whatever the performers' sizes.</summary>
     internal Vector3 GetNormalPropPosition()
     {
-        var root = Setting is { RootBoneName: not "" and var name } ? FindBone(figure, name) ?? moved : moved;
+        var root = GetPositionRoot();
         var pivot = Setting == null ? default : root.ToWorldDirection(Setting.PivotPosition);
         return figure.ToLocalPoint(root.Position) + figure.ToLocalDirection(pivot);
     }
@@ -78,6 +81,14 @@ public sealed class PropView : Component
     {
         offset.SetPlace(bone.Position, bone.Rotation);
         offset.LocalScale = bone.LocalScale * scale;
+    }
+
+    /// <summary>For the rest of this frame: brings its root somewhere, and all of it along.</summary>
+    internal void Carry(Vector3 position, Quaternion rotation)
+    {
+        var root = GetPositionRoot();
+        var turn = rotation * Quaternion.Conjugate(root.Rotation);
+        offset.SetPlace(position + Vector3.Transform(offset.Position - root.Position, turn), turn * offset.Rotation);
     }
 
     internal void Place(Vector3 normal, Vector3 actual, float scale)
