@@ -17,20 +17,25 @@ public static class ScreenRoom
         new("screens/titles", [$"{Code}/ScreenRoom.cs", Titles, "content/builder/Pictures/Drawing.cs"], FillTitles) { Destination = Destination.Game },
     ];
 
-    static void FillPatterns(AssetPack pack) => Parallel.ForEach(ScreenPatterns.Names, name =>
+    static void FillPatterns(AssetPack pack)
     {
-        byte[] picture = ScreenPatterns.Draw(name);
+        Parallel.ForEach(ScreenPatterns.Names, name => Add(pack, name, ScreenPatterns.Draw(name), ScreenPatterns.Width, ScreenPatterns.Height, ScreenPatterns.Columns, ScreenPatterns.Cells));
+        foreach (string name in LineFilms.Names) Add(pack, name, LineFilms.Draw(name), LineFilms.Width, LineFilms.Height, LineFilms.Columns, LineFilms.Cells);
+    }
+
+    /// <summary>A flip-book with eight cells to a beat.</summary>
+    static void Add(AssetPack pack, string name, byte[] picture, int width, int height, int columns, int cells)
+    {
         string path = $"Screens/{name}", markup = string.Create(CultureInfo.InvariantCulture, $"""
-            <{nameof(LiveTextureMovieAsset)} Texture="{path}Sheet.data" TextureWidth="{ScreenPatterns.Width * ScreenPatterns.Columns}"
-              TextureHeight="{ScreenPatterns.Height * ScreenPatterns.Cells / ScreenPatterns.Columns}" CellWidth="{ScreenPatterns.Width}"
-              CellHeight="{ScreenPatterns.Height}" CellCount="{ScreenPatterns.Cells}" Fps="{ScreenPatterns.CellsPerBeat}" />
+            <{nameof(LiveTextureMovieAsset)} Texture="{path}Sheet.data" TextureWidth="{width * columns}" TextureHeight="{height * cells / columns}"
+              CellWidth="{width}" CellHeight="{height}" CellCount="{cells}" Fps="8" />
             """);
         lock (pack)
         {
             pack.Add(path + "Sheet.data", AssetType.Picture, picture);
             pack.Add(path, AssetType.Markup, Encoding.UTF8.GetBytes(markup));
         }
-    });
+    }
 
     /// <summary>White, so that the stage can give them any colour.</summary>
     static void FillTitles(AssetPack pack)

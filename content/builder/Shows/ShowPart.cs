@@ -11,7 +11,7 @@ namespace Content.Shows;
 /// </summary>
 abstract class ShowPart
 {
-    public static readonly ShowPart[] All = [new SongColours(), new Power(), new SideScreens(), .. WordsToCome.Parts];
+    public static readonly ShowPart[] All = [new SongColours(), new Power(), new SideScreens(), new LineLights(), .. WordsToCome.Parts];
 
     /// <summary>All words of the cue sheets, and whose they are.</summary>
     public static readonly Dictionary<string, ShowPart> Words = All.SelectMany(part => part.OwnWords.Select(word => (word, part))).ToDictionary();

@@ -58,7 +58,7 @@ sealed class SideScreens : ShowPart
 
     static string PictureOf(Show show, string word) => word switch
     {
-        "title" => Text($"Texture='Screens/Titles/{show.Song.Id}' Position='0.04, 0.27' Scale='0.92, 0.46'"),
+        "title" => Text($"Texture='Screens/Titles/{show.Song.Id}' Position='0.14, 0.32' Scale='0.72, 0.36'"),
         // A little askew, as if it had been pinned up.
         "cover" => Text($"Texture='{DALU2.LiveSelectPath.Square1(show.Song.Id)}' Position='{.5f - .4f / Aspect}, 0.1' Scale='{.8f / Aspect}, 0.8'"),
         _ => "",

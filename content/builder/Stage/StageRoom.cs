@@ -22,6 +22,7 @@ public static class StageRoom
         ("FloorWaves", "<Material shader='Stage/FloorWaves' />"),
         ("Backdrop", "<Material shader='Stage/Backdrop' />"),
         ("People", "<Material shader='Stage/People' _Crowd='Stage/Crowd.repeat' />"),
+        ("Tunnel", "<Material shader='Stage/Strips' _Strips='4' />"),
         ("Sparks", "<Material shader='Stage/Spark' />"),
     ];
 
@@ -63,7 +64,7 @@ public static class StageRoom
         StageMesh[] meshes =
         [
             Ground.Floor(), Ground.Waves(), Ground.Backdrop(), stands, LightArch.Screen(), Grandstand.Board(), Grandstand.MastFrames(), Grandstand.FlagRow(),
-            Grandstand.People(), ShowLights.Sparks(), Walls.BesideArch("LeftWall", -1), Walls.BesideArch("RightWall", 1),
+            Grandstand.People(), ShowLights.Sparks(), Walls.BesideArch("LeftWall", -1), Walls.BesideArch("RightWall", 1), Walls.Tunnel(),
         ];
         foreach (var mesh in meshes.Select(m => m.Finish())) pack.Add($"Stage/{mesh.Name}", AssetType.Mesh, mesh.ToBytes());
         foreach (var (name, markup) in Materials) pack.Add($"Stage/Materials/{name}", AssetType.Markup, Encoding.UTF8.GetBytes(markup));

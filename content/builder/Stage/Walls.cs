@@ -18,4 +18,28 @@ static class Walls
         return new StageMesh(name).Quad(left with { Y = WallBottom }, right with { Y = WallBottom }, right with { Y = WallTop }, left with { Y = WallTop },
             Color.White, Vector2.Zero, Vector2.One, side * Aside);
     }
+
+    /// <summary>
+    /// Thin arches that repeat the large one, farther and farther away. u runs along each; v from 0 to 1 through all of them, a quarter for each.
+    /// </summary>
+    public static StageMesh Tunnel()
+    {
+        const int arches = 4, steps = 28;
+        const float radius = 4.1f;
+        var mesh = new StageMesh("Tunnel");
+        for (int n = 0; n < arches; n++)
+        {
+            float distance = 21 + 6.5f * n, half = .26f + .06f * n;
+            var path = Enumerable.Range(0, steps + 1).Select(i => MathF.SinCos(MathF.PI * (1 - i / (float)steps)))
+                .Select(turn => (Place: new Vector2(turn.Cos * radius, ArchCentreHeight + turn.Sin * radius), Out: new Vector2(turn.Cos, turn.Sin)))
+                .Prepend((new(-radius, 0), -Vector2.UnitX)).Append((new(radius, 0), Vector2.UnitX)).ToArray();
+            for (int i = 0; i + 1 < path.Length; i++)
+            {
+                Vector3 At(int at, float side) => new(path[at].Place + path[at].Out * (half * side), -distance);
+                mesh.Quad(At(i, -1), At(i + 1, -1), At(i + 1, 1), At(i, 1), Color.White,
+                    new(i / (path.Length - 1f), n / (float)arches), new((i + 1) / (path.Length - 1f), (n + 1) / (float)arches));
+            }
+        }
+        return mesh;
+    }
 }

@@ -12,6 +12,7 @@
 #property float _Runners 0              // 1: they run
 #property float _Lanes 4
 #property float _RunnerGap 7.2          // metres from one runner to the next
+#include "Stage/Layers"
 #include "Stage/Air"
 #cull Off
 #queue 2200
@@ -75,6 +76,8 @@ void main()
         film = drawn(film, _HisColor.rgb, runner(_RunnerFilm, instructor, 0.5));
         film = drawn(film, _ViewerColor.rgb, runner(_ViewerFilm, viewer, 0.0));
     }
+    // What a show lets run along it.
+    film += layers(on).rgb * 1.6;
     // From near, single lamps can be seen.
     vec2 lamp = abs(fract(on * vec2(28.0, 22.0)) - 0.5);
     float dots = mix(1.0, smoothstep(0.5, 0.3, max(lamp.x, lamp.y)) * 1.35, clamp(1.0 - fwidth(on.x) * 220.0, 0.0, 1.0));
