@@ -65,6 +65,8 @@ public sealed class LiveSceneManager : Component
         StageLooks.Instance.SetInstructor((int)GameConsts.TutorialCharacterId);
         StageLooks.Instance.Show((int)LiveSceneType.Home, false);
         LiveShaderSettingManager.Instance.Initialize(picture.Object);
+        // That switched everything on.
+        StageLooks.Instance.Renew();
         AddPlacement();
         Performers.Initialize([], [], NoCharacterDanceTemplate, forceActualScale: true);
         Begin([], NoCharacterDanceTemplate);

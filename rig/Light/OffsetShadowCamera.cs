@@ -88,7 +88,7 @@ public sealed class OffsetShadowCamera : Component
             if (!IsVisible(records[i], camera, frustum)) continue;
             if (!hasBegun) Begin(camera, map);
             hasBegun = true;
-            if (Draw(records[i].Casters, casterMaterial)) Draw(records[i].Receivers, receiverMaterial);
+            if (Draw(records[i].Casters, casterMaterial, Renderer.DrawsCoarsely)) Draw(records[i].Receivers, receiverMaterial);
         }
         Publish(hasBegun ? map : null);
         if (hasBegun) commands.Run();
@@ -101,12 +101,13 @@ public sealed class OffsetShadowCamera : Component
         commands.SetView(camera.View, camera.Projection);
     }
 
-    bool Draw(OffsetShadowCasters.SubMeshInfo[] slots, Material material)
+    /// <param name="onlyHair">Most of what is seen of these shadows is the fringe's.</param>
+    bool Draw(OffsetShadowCasters.SubMeshInfo[] slots, Material material, bool onlyHair = false)
     {
         bool hasDrawn = false;
         foreach (var slot in slots)
         {
-            if (!slot.IsDrawn) continue;
+            if (!slot.IsDrawn || onlyHair && slot.Renderer.Object.Name != "Hair") continue;
             commands.DrawRenderer(slot.Renderer, slot.SubMeshIndex, material);
             hasDrawn = true;
         }

@@ -8,7 +8,10 @@ namespace DALU2.Live;
 public abstract class BranchRendererGroup : RendererGroup
 {
     readonly List<(Renderer Renderer, int Slot)> slots = [];
-    TimelineBranch? known;
+    (TimelineBranch? Branch, int Character) known;
+
+    /// <summary>Whose renderers are meant; the same ones are only looked for once.</summary>
+    protected virtual int Character => 0;
 
     /// <summary><see cref="Add"/>s all renderers that are meant.</summary>
     protected abstract void FindRenderers(TimelineBranch branch);
@@ -26,9 +29,9 @@ public abstract class BranchRendererGroup : RendererGroup
     {
         if (_propertyInfoMap.Count == 0 || !LiveApplication.Initialized) return;
         var branch = LiveTimelineManager.Instance.CurrentTimelineBranch!;
-        if (branch != known || slots.Count == 0 || slots.Exists(static slot => !slot.Renderer.IsAlive))
+        if (known != (branch, Character) || slots.Count == 0 || slots.Exists(static slot => !slot.Renderer.IsAlive))
         {
-            known = branch;
+            known = (branch, Character);
             slots.Clear();
             FindRenderers(branch);
         }
@@ -42,6 +45,8 @@ public sealed class CharacterRendererGroup : BranchRendererGroup
 {
     /// <summary>Below 0 nobody is meant.</summary>
     [Authored] public int CharacterIndex { get; set; }
+
+    protected override int Character => CharacterIndex;
 
     protected override void FindRenderers(TimelineBranch branch)
     {

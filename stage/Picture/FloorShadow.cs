@@ -17,7 +17,9 @@ public sealed class FloorShadow : Component
     readonly Material material = new(Shader.Find("Stage/FloorShadow"));
     readonly Material across, down;
     readonly CommandList commands = new("Floor shadow");
-    readonly RenderTexture map = new(Size, Size, TextureFormat.Rg8) { Name = "Floor shadow" };
+    readonly RenderTexture drawn = new(Size, Size, TextureFormat.Rg8) { Name = "Sharp floor shadow" },
+        map = new(Size, Size, TextureFormat.Rg8) { Name = "Floor shadow" };
+    bool isNew;
 
     public FloorShadow()
     {
@@ -38,14 +40,28 @@ public sealed class FloorShadow : Component
         Shader.Globals.Set(Map, Texture.Black);
     }
 
-    protected override void OnDestroyed() => map.Dispose();
+    protected override void OnDestroyed()
+    {
+        drawn.Dispose();
+        map.Dispose();
+    }
 
+    /// <summary>
+    /// Performers who are drawn after the stage leave their shadow for the next frame, and it is drawn in one and blurred in the other: that
+    /// can't be seen.
+    /// </summary>
     void OnCulling(Camera camera)
     {
-        // Where performers are drawn after the stage, the floor shows their shadows of the frame before.
-        if (camera != LiveMainCameraEffect.Instance?.PerformerCamera || !OffsetShadowCasters.HasInstance) return;
+        if (LiveMainCameraEffect.Instance is not { } picture || !OffsetShadowCasters.HasInstance) return;
+        bool isInTurns = picture.PerformerCamera != picture.OpaqueCamera;
+        if (camera == picture.PerformerCamera && (!isInTurns || Time.Frame % 2 == 0)) Draw();
+        if (camera == picture.OpaqueCamera && isNew) Soften();
+    }
+
+    void Draw()
+    {
         commands.Clear();
-        commands.SetTarget(map);
+        commands.SetTarget(drawn);
         commands.ClearTarget(Color.Clear);
         foreach (var record in OffsetShadowCasters.Instance.CharacterRecords)
         {
@@ -55,9 +71,17 @@ public sealed class FloorShadow : Component
                 // Hair is a third of all triangles and adds nothing to a blurred shadow.
                 if (slot.IsDrawn && slot.Renderer.Object.Name != "Hair") commands.DrawRenderer(slot.Renderer, slot.SubMeshIndex, material, IsThrown ? null : Contact);
         }
+        commands.Run();
+        isNew = true;
+    }
+
+    void Soften()
+    {
+        commands.Clear();
         commands.RentTexture(Back, Size, Size, TextureFormat.Rg8);
-        commands.FullScreen(map, Back, across, 2);
+        commands.FullScreen(drawn, Back, across, 2);
         commands.FullScreen(Back, map, down, 2);
         commands.Run();
+        isNew = false;
     }
 }

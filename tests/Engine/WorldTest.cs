@@ -23,6 +23,7 @@ public abstract class WorldTest : IDisposable
         foreach (var root in Scene.Lasting.Roots.ToArray()) root.DestroyNow();
         Shader.Globals.Clear();
         Shader.GlobalKeywords.Replace();
+        Renderer.DrawsCoarsely = false;
         Loop.Step();
     }
 }
