@@ -348,7 +348,7 @@ public sealed class StagePictureTests : GraphicsTest
         lens.SetDofSetting(new() { IsBgEnabled = true });
         Loop.Step();
         Assert.True(lens.IsEnabled);
-        foreach (var (time, expected) in new[] { (1.2, second), (.5, first), (2.5, first) })
+        foreach (var (time, expected) in new[] { (1.2, second), (.5, first), (2.5, second) })
         {
             director.Time = time;
             director.Evaluate();

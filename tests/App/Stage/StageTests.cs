@@ -40,7 +40,8 @@ public sealed class StageTests : SmallGame
           <LiveShaderSettingManager />
           <Object name="Background"> <Object name="Unmirrored"> <Object name="Floor">
             <MeshRenderer /> <InstancedMaterialRendererGroup />
-          </Object> </Object> </Object>
+          </Object> <Object name="Masts" /> </Object> </Object>
+          <Object name="Concert"> <Object name="Screens"> <Object name="BesideWords" /> </Object> </Object>
         </Object>
         """;
 
