@@ -66,7 +66,7 @@ public sealed class InstancedMaterialRendererGroup : MaterialPropertySetter
 
     public override void SetProperty(in MaterialPropertyInfo info) => propertyInfoMap[info.PropertyId] = info;
 
-    public override void SetMaterial(Material material)
+    public override void SetMaterial(Material? material)
     {
         foreach (var handler in _materialHandlers) handler.SetMaterial(material);
     }

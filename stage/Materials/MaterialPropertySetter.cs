@@ -40,7 +40,8 @@ public abstract class MaterialPropertySetter : Component
     /// <summary>Of several values for one property in a frame, the last one counts.</summary>
     public abstract void SetProperty(in MaterialPropertyInfo info);
 
-    public abstract void SetMaterial(Material material);
+    /// <param name="material">None brings back what the scene gave, if somebody kept it.</param>
+    public abstract void SetMaterial(Material? material);
 
     /// <summary>Takes all values away again.</summary>
     public abstract void Clear();

@@ -18,8 +18,9 @@ public class RendererGroup : MaterialPropertySetter
 
     public override void SetProperty(in MaterialPropertyInfo info) => _propertyInfoMap[info.PropertyId] = info;
 
-    public override void SetMaterial(Material material)
+    public override void SetMaterial(Material? material)
     {
+        if (material == null) return;
         foreach (var renderer in _renderers)
             if (renderer.IsAlive) renderer.ShowMaterial(material);
     }

@@ -2,7 +2,7 @@ using Engine;
 
 namespace DALU2.Live;
 
-/// <summary>A picture of light that plays on the floor, drawn by a camera above it.</summary>
+/// <summary>A picture of light that plays on the floor, drawn by a camera above it while the stage's floor effects are switched on.</summary>
 public sealed class FloorEffectSource : TextureSource
 {
     static readonly PropertyId Map = "_FloorEffect", View = "_FloorEffectView";
@@ -19,9 +19,10 @@ public sealed class FloorEffectSource : TextureSource
 
     protected override void OnEnabled()
     {
+        // Without a graphics card it is softer still.
+        int part = PictureBudget.IsSmall ? 5 : 8;
         if (_camera.Target == null && _resolutionWidth > 0 && _resolutionHeight > 0)
-            _camera.Target = new(_resolutionWidth, _resolutionHeight) { Name = "LiveFloorEffectTarget" };
-        _camera.Enabled = true;
+            _camera.Target = new(_resolutionWidth * part / 8, _resolutionHeight * part / 8) { Name = "LiveFloorEffectTarget" };
         Shader.Globals.Set(Map, _camera.Target);
     }
 
@@ -33,5 +34,9 @@ public sealed class FloorEffectSource : TextureSource
 
     protected override void OnDestroyed() => _camera.Target?.Dispose();
 
-    protected override void OnLateUpdate() => Shader.Globals.Set(View, _camera.View * _camera.Projection);
+    protected override void OnLateUpdate()
+    {
+        _camera.Enabled = LiveShaderSettingManager.Instance.IsFloorEffectEnabled;
+        Shader.Globals.Set(View, _camera.View * _camera.Projection);
+    }
 }

@@ -70,7 +70,7 @@ public sealed class LiveShaderSettingManager : StageSingleton<LiveShaderSettingM
     /// <param name="from">The lowest quality that may have it; without one the quality itself decides.</param>
     public void SetGlobalFloorReflection(bool isEnabled, QualityType? from = null, bool forceUpdate = false)
     {
-        bool now = isEnabled && Allows(from, Quality.EnableFloorReflection);
+        bool now = isEnabled && !PictureBudget.IsSmall && Allows(from, Quality.EnableFloorReflection);
         if (now == IsFloorReflectionEnabled && !forceUpdate) return;
         IsFloorReflectionEnabled = now;
         Shader.GlobalKeywords[NoReflection] = !now;

@@ -15,7 +15,6 @@ public sealed class StageLooks : StageSingleton<StageLooks>
     [Authored] LiveBloomEffect _bloom = null!;
     [Authored] SoftStage _softStage = null!;
     [Authored] FloorShadow _floorShadow = null!;
-    [Authored] FloorEffectSource? _floorEffect;
     [Authored] SceneObject? _flags, _people, _beams, _sparks;
 
     /// <summary>The look that is seen now.</summary>
@@ -56,6 +55,7 @@ public sealed class StageLooks : StageSingleton<StageLooks>
         var values = Shader.Globals;
         values.Set("_Sky", look.Sky);
         values.Set("_SkyTint", Vector4.Zero);
+        values.Set("_LaneLight", Vector4.Zero);
         values.Set("_FogColor", look.Fog);
         values.Set("_FogDensity", look.FogDensity);
         values.Set("_FogHeight", look.FogHeight);
@@ -90,9 +90,9 @@ public sealed class StageLooks : StageSingleton<StageLooks>
         if (_beams != null) _beams.Active = look.BeamStrength > 0;
         if (_sparks != null) _sparks.Active = look.HasSparks;
         _floorShadow.Enabled = look.ContactShadow > 0;
-        if (_floorEffect != null) _floorEffect.Enabled = look.LaneGlow > 0;
-        LiveShaderSettingManager.Instance.SetGlobalFloorEffect(look.LaneGlow > 0);
-        LiveShaderSettingManager.Instance.SetGlobalFloorReflection(look.Gloss > .1f && !PictureBudget.IsSmall, QualityType.Rich);
+        // Light plays on it only while a song leads the stage.
+        LiveShaderSettingManager.Instance.SetGlobalFloorEffect(false);
+        LiveShaderSettingManager.Instance.SetGlobalFloorReflection(look.Gloss > .1f, QualityType.Rich);
     }
 
     void SetPicture(StageLook look)

@@ -14,7 +14,7 @@ public sealed class SongColors : Component
     static readonly PropertyId Fog = "_FogColor", StageLight = "_StageLight", StageShade = "_StageShade", Track = "_TrackColor", TrackShade = "_TrackShade",
         Grass = "_GrassColor", FloorLight = "_FloorLight", Pool = "_PoolColor", PoolRadius = "_PoolRadius", Screen = "_ScreenColor", ScreenAccent = "_ScreenAccent",
         ScreenStrength = "_ScreenStrength", Lamps = "_LampLight", People = "_PeopleColor", Aura = "_AuraColor", ShowLight = "_ShowColor", SecondLight = "_SecondColor",
-        BeamStrength = "_BeamStrength", Beat = "_Beat", Sky = "_SkyTint", SideCalm = "_SideCalm", Gain = "_StageGain", Vignette = "_Vignette";
+        BeamStrength = "_BeamStrength", Beat = "_Beat", Sky = "_SkyTint", SideCalm = "_SideCalm", LaneLight = "_LaneLight", PlayStrength = "_PlayStrength", Gain = "_StageGain", Vignette = "_Vignette";
 
     static readonly Vector3 Moonlight = new(.55f, .75f, 1);
 
@@ -43,6 +43,7 @@ public sealed class SongColors : Component
         Set(People, night * .30f + light * .012f);
         Set(Aura, (night * 1.25f + light * .05f) * (1 - .5f * breath));
         Set(Sky, night);
+        Set(LaneLight, Vector3.Lerp(second, Vector3.One, .15f) * power);
         float pulse = StageShow.Instance.Pulse * (1 - breath);
         var values = Shader.Globals;
         values.Set(Beat, pulse);
@@ -51,6 +52,7 @@ public sealed class SongColors : Component
         values.Set(PoolRadius, 2.1f);
         values.Set(ScreenStrength, (.35f + .65f * power + .5f * hit) * (1 - .7f * breath));
         values.Set(BeamStrength, .5f * power + .45f * hit);
+        values.Set(PlayStrength, (.4f + .6f * power) * (1 + hit));
         values.Set(SideCalm, new Vector2(.12f));
         values.Set(Gain, Vector3.One);
         values.Set(Vignette, .42f);

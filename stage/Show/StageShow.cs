@@ -12,7 +12,7 @@ public sealed class StageShow : StageSingleton<StageShow>
     /// <summary>The stage's director for lights, screens, crowd and air.</summary>
     const string DirectorName = "Stage";
 
-    static readonly PropertyId Beat = "_Beat";
+    static readonly PropertyId Beat = "_Beat", Beats = "_Beats";
 
     /// <summary>What is only there while a song leads the lights.</summary>
     [Authored] SceneObject _concert = null!;
@@ -43,7 +43,7 @@ public sealed class StageShow : StageSingleton<StageShow>
         Current = show;
         LiveApplication.Instance.RhythmManager!.Follow(show.Tempo, show.LeadIn);
         Director.Asset = show.Timeline;
-        LiveTimelineManager.Instance.TimelineBindingDatabase!.SetTimelineBindings(Transform, [Director]);
+        LiveTimelineManager.Instance.TimelineBindingDatabase!.SetTimelineBindings(LiveTimelineManager.Instance.Transform, [Director]);
         Light(show.Timeline is { OutputTracks: var tracks } && tracks.Any(track => Director.GetBinding(track) != null));
     }
 
@@ -68,5 +68,7 @@ public sealed class StageShow : StageSingleton<StageShow>
         float beats = Current == null ? -1 : LiveApplication.Instance.RhythmManager!.SceneTimeToBeat((float)LiveTimelineManager.Instance.SceneTime);
         Pulse = beats < 0 ? 0 : MathF.Exp(-3 * (beats - MathF.Floor(beats)));
         Shader.Globals.Set(Beat, Pulse);
+        // Numbers stay exact in shaders when they begin anew after sixteen bars.
+        Shader.Globals.Set(Beats, MathF.Max(beats, 0) % 64);
     }
 }

@@ -338,6 +338,9 @@ public sealed class StagePictureTests : GraphicsTest
                 DofEffectTimelineTrack => lens,
                 _ => null,
             });
+        // Small pictures never show the stage in the floor.
+        Preferences.Set("StagePicture", "full");
+        using var usual = R3.Disposable.Create(static () => Preferences.Delete("StagePicture"));
         (bool, bool, bool, bool, bool, float) first = (true, true, true, true, true, 3), second = (false, false, false, false, false, 1);
 
         director.Play();

@@ -11,7 +11,15 @@ namespace Content.Shows;
 /// </summary>
 abstract class ShowPart
 {
-    public static readonly ShowPart[] All = [new SongColours(), new Power(), new SideScreens(), new LineLights(), .. WordsToCome.Parts];
+    public static readonly ShowPart[] All =
+    [
+        new SongColours(),
+        new Power(),
+        new SideScreens(),
+        new LineLights(),
+        new FloorLight(),
+        .. WordsToCome.Parts,
+    ];
 
     /// <summary>All words of the cue sheets, and whose they are.</summary>
     public static readonly Dictionary<string, ShowPart> Words = All.SelectMany(part => part.OwnWords.Select(word => (word, part))).ToDictionary();
@@ -32,7 +40,6 @@ sealed class WordsToCome(string words, Func<Section, string> usual) : ShowPart
     [
         new WordsToCome("rest search fan sway wave cross chase steps burst pillars twist crown",
             static section => section.Energy switch { 1 => "search", 2 => section.IsBuild ? "chase" : "pillars", 3 => "sway", _ => "fan" }),
-        new WordsToCome("plain waves lanes tiles spokes puddles", static section => section.Energy switch { 1 => "plain", 2 or 3 => "lanes", _ => "waves" }),
         new WordsToCome("still swing bounce pump ripple clap",
             static section => section.Energy switch { 1 => "swing", 2 => section.IsBuild ? "clap" : "swing", 3 => "bounce", _ => "pump" }),
         new WordsToCome("hold drift push rise kick", static section => section.Energy switch { 1 => "push", 2 => section.IsBuild ? "push" : "rise", 3 => "hold", _ => "drift" }),

@@ -23,6 +23,10 @@ sealed class ShowTrack(string family, string name)
     public void Show(double start, double seconds, string setting = "") =>
         clips.Add(Clip(start, seconds, XElement.Parse($"<{family}TimelineClip> <Setting {setting} /> </{family}TimelineClip>")));
 
+    /// <summary>For clips that say the same all the time.</summary>
+    public void Set(double start, double seconds, FormattableString values) =>
+        clips.Add(Clip(start, seconds, XElement.Parse($"<{family}TimelineClip {FormattableString.Invariant(values)} />")));
+
     public static XElement Clip(double start, double seconds, XElement asset, string title = "") => new(nameof(TimelineClip),
         new XAttribute("displayName", title), new XAttribute("start", Math.Round(start, 4)), new XAttribute("duration", Math.Round(seconds, 4)),
         new XElement(nameof(asset), asset));

@@ -10,8 +10,8 @@ static class Ground
         new StageMesh("Floor").Quad(new(-60, 0, 12), new(60, 0, 12), new(60, 0, -95), new(-60, 0, -95), Color.White);
 
     /// <summary>The part of the floor on which light plays.</summary>
-    public static StageMesh Waves() =>
-        new StageMesh("FloorWaves").Quad(new(-6, 0, 6), new(6, 0, 6), new(6, 0, -6), new(-6, 0, -6), Color.White);
+    public static StageMesh Play() =>
+        new StageMesh("FloorPlay").Quad(new(-9, 0, 6), new(9, 0, 6), new(9, 0, -12), new(-9, 0, -12), Color.White);
 
     public static StageMesh Backdrop()
     {

@@ -19,7 +19,7 @@ public static class StageRoom
         ("Arch", $"<Material shader='Stage/Screen' _RunnerGap='{RunnerGap}' _ViewerFilm='Stage/Runners/{Viewer}' />"),
         ("Board", "<Material shader='Stage/Screen' _Lanes='1' />"),
         ("Floor", "<Material shader='Stage/Floor' _LaneNumbers='Stage/LaneNumbers' />"),
-        ("FloorWaves", "<Material shader='Stage/FloorWaves' />"),
+        ("FloorPlay", "<Material shader='Stage/FloorPlay' />"),
         ("Backdrop", "<Material shader='Stage/Backdrop' />"),
         ("People", "<Material shader='Stage/People' _Crowd='Stage/Crowd.repeat' />"),
         ("Tunnel", "<Material shader='Stage/Strips' _Strips='4' />"),
@@ -63,7 +63,7 @@ public static class StageRoom
         Grandstand.AddSeats(stands);
         StageMesh[] meshes =
         [
-            Ground.Floor(), Ground.Waves(), Ground.Backdrop(), stands, LightArch.Screen(), Grandstand.Board(), Grandstand.MastFrames(), Grandstand.FlagRow(),
+            Ground.Floor(), Ground.Play(), Ground.Backdrop(), stands, LightArch.Screen(), Grandstand.Board(), Grandstand.MastFrames(), Grandstand.FlagRow(),
             Grandstand.People(), ShowLights.Sparks(), Walls.BesideArch("LeftWall", -1), Walls.BesideArch("RightWall", 1), Walls.Tunnel(),
         ];
         foreach (var mesh in meshes.Select(m => m.Finish())) pack.Add($"Stage/{mesh.Name}", AssetType.Mesh, mesh.ToBytes());

@@ -63,7 +63,8 @@ public sealed class RealStageTests : GraphicsTest
         {
             var stage = await Load();
             Show(stage, LiveSceneType.Training);
-            var before = Pixel(stage.RenderTexture!, .3f, .6f);
+            // On the floor, where nothing runs about.
+            var before = Pixel(stage.RenderTexture!, .2f, .1f);
             foreach (var song in Directory.GetFiles(global::Content.Repository.PathOf("content/songs"), "*.txt").Select(File.ReadAllText).Where(text => !text.Contains("\nloop")))
             {
                 long id = long.Parse(System.Text.RegularExpressions.Regex.Match(song, @"\nid +(\d+)").Groups[1].Value);
@@ -74,8 +75,7 @@ public sealed class RealStageTests : GraphicsTest
                 Loop.Step();
             }
             Loop.Step();
-            // Light runs over the arch, with or without a song.
-            Assert.InRange((before - Pixel(stage.RenderTexture!, .3f, .6f)).Length(), 0, .05f);
+            Assert.InRange((before - Pixel(stage.RenderTexture!, .2f, .1f)).Length(), 0, .01f);
             Assert.Empty(complaints);
         }
         finally

@@ -1,0 +1,48 @@
+using DALU2.Live;
+using Engine;
+using Tests.Engine;
+using Xunit;
+
+namespace Tests.Stage;
+
+/// <summary>Tracks that set plain values.</summary>
+public sealed class PlainTrackTests : WorldTest
+{
+    static void Play<T>(ClipAsset clip, object target) where T : Track, new()
+    {
+        var director = new SceneObject("Director").Add<Director>();
+        var timeline = new TimelineAsset();
+        var track = timeline.Add<T>("");
+        track.AddClip(clip, 0, 1);
+        director.Asset = timeline;
+        director.Bind(track, target);
+        director.Evaluate();
+    }
+
+    [Fact]
+    public void A_thing_is_placed_in_the_world_or_beside_its_parent_but_its_size_is_its_own()
+    {
+        var parent = new SceneObject("Parent");
+        (parent.Transform.LocalPosition, parent.Transform.LocalScale) = (new(1, 0, 0), new(2));
+        var thing = new SceneObject("Thing", parent.Transform);
+        Play<TransformTimelineTrack>(new TransformTimelineClip { LocalPosition = new(3, 0, 0), LocalScale = new(4) }, thing);
+        Assert.Equal((new Vector3(7, 0, 0), new Vector3(4)), (thing.Transform.Position, thing.Transform.LocalScale));
+        Play<TransformTimelineTrack>(new TransformTimelineClip { IsLocalSpace = false, LocalPosition = new(3, 0, 0), ApplyScale = false }, thing);
+        Assert.Equal((new Vector3(3, 0, 0), new Vector3(4)), (thing.Transform.Position, thing.Transform.LocalScale));
+    }
+
+    [Fact]
+    public void Numbers_reach_what_waits_for_them()
+    {
+        var number = new SceneObject("Number").Add<FloatState>();
+        Play<FloatTimelineTrack>((FloatTimelineClip)Resources.Decode(typeof(FloatTimelineClip), "<FloatTimelineClip _value='2.5' />"u8.ToArray(), "clip", Resources.Source)!, number.Object);
+        Assert.Equal(2.5f, number.Get());
+
+        var renderer = new SceneObject("Floor").Add<MeshRenderer>();
+        var group = renderer.Object.Add<RendererGroup>();
+        Play<MaterialPropertyTimelineTrack>(new MaterialPropertyTimelineClip { PropertyName = "_Pattern", Type = MaterialPropertyType.Float, FloatValue = 3 }, group.Object);
+        Play<MaterialPropertyTimelineTrack>(new MaterialPropertyTimelineClip { PropertyName = "_Pattern", FloatValue = 5 }, group.Object);
+        Loop.Step();
+        Assert.Equal(3, renderer.Values.GetFloat("_Pattern"));
+    }
+}
