@@ -33,6 +33,8 @@ public sealed partial class TrainingPlayPresenter : TrainingRootNavigatedPresent
     /// <summary>Song and clock were too far apart in the last frame.</summary>
     bool isFar;
     bool isDebug, isFinished;
+    /// <summary>Seconds since the program's end, in which he finishes his movement.</summary>
+    float afterwards;
 
     public static class ParameterKeys
     {
@@ -88,6 +90,7 @@ public sealed partial class TrainingPlayPresenter : TrainingRootNavigatedPresent
 
     void OnUpdate()
     {
+        if (isFinished) view.PlayTimelineTo(gameState.GameTime + (afterwards += Time.Delta));
         if (gameState.CurrentState != TrainingGameState.State.Playing) return;
         gameState.UpdateTime(Time.Delta);
         FollowSong();

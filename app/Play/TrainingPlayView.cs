@@ -75,7 +75,7 @@ public sealed class TrainingPlayView : TrainingRootNavigatedView
         _timelineManager.PrepareTimeline(trainingProgram, characterAnimator, propAnimators, voiceHandler);
 
     /// <summary>Lets everything happen that belongs to the program up to a time of its clock.</summary>
-    public void PlayTimelineTo(double time) => _timelineManager.PlayTo(time);
+    public void PlayTimelineTo(double time) => _timelineManager.Alive()?.PlayTo(time);
 
     /// <summary>Ends all movements and takes away what lies over the stage.</summary>
     public void FinishTimeline()

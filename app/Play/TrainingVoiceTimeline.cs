@@ -21,6 +21,9 @@ sealed class TrainingVoiceTimeline(TimelineAsset timeline, Director director, Si
     /// <summary>After the game stood still, what should have been said long ago stays unsaid.</summary>
     const double LatestStart = .25;
 
+    /// <summary>When the last call of the exercise before is over.</summary>
+    double calledUntil;
+
     readonly SignalTrack track = timeline.Add<SignalTrack>("VoiceSignalTrack");
 
     public void Build(TrainingProgram program)
@@ -59,7 +62,7 @@ sealed class TrainingVoiceTimeline(TimelineAsset timeline, Director director, Si
 
     void AddDemo(BeatKeyAsset.Demo demo, long exercise)
     {
-        Say(demo.ActualStartSecond + 1, () => voices.PlayTrainingName(exercise));
+        Say(Math.Max(demo.ActualStartSecond + 1, calledUntil), () => voices.PlayTrainingName(exercise));
         for (int count = 3; count >= 1; count--) Count(demo.ActualEndSecond - count, TrainingCountType.Normal, count);
         Say(demo.ActualEndSecond - .2, voices.PlayRandomTrainingStartVoice);
     }
@@ -121,7 +124,9 @@ sealed class TrainingVoiceTimeline(TimelineAsset timeline, Director director, Si
             if (key < from) continue;
             if (key > end)
             {
-                Call(Math.Max(from, end), CallLast);
+                float last = Math.Max(from, end);
+                Call(last, CallLast);
+                calledUntil = last + voices.GetCallLength(CallLast);
                 return;
             }
             if (isClosing) continue;
@@ -135,7 +140,8 @@ sealed class TrainingVoiceTimeline(TimelineAsset timeline, Director director, Si
             count = count < steps ? count + 1 : 1;
             if (sinceCall >= 2 && Chance.Between(0f, 1f) > .65f)
             {
-                if (cheers.Count == 0) cheers = new(CheersFor(keys[Math.Min(i + 1, keys.Count - 1)] - key).OrderBy(_ => Chance.Next()));
+                float until = keys[Math.Min(i + 1, keys.Count - 1)] - (type == TrainingCountType.Normal ? 0 : CallBeforeStep);
+                if (cheers.Count == 0) cheers = new(CheersFor(until - key).OrderBy(_ => Chance.Next()));
                 Call(key, cheers.Dequeue());
                 sinceCall = 0;
                 continue;

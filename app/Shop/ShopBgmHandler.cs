@@ -26,16 +26,17 @@ public sealed class ShopBgmHandler : LoopingBgmHandler
         return cue;
     }
 
-    protected override void Begin(CueSheetHandler.CueHandler cue) => Repeat(cue).Forget();
+    protected override void Begin(CueSheetHandler.CueHandler cue, CancellationToken fading) => Repeat(cue, fading).Forget();
 
-    static async Task Repeat(CueSheetHandler.CueHandler cue)
+    static async Task Repeat(CueSheetHandler.CueHandler cue, CancellationToken fading)
     {
         cue.SetVolume(0, true);
         cue.Resume();
         do
         {
-            _ = Tween.Run(null, 0, 1, FadeInDuration, Ease.OutQuad, volume => cue.SetVolume(volume, true));
-            await cue.WaitForPlayEnd();
+            var rise = Tween.Run(null, 0, 1, FadeInDuration, Ease.OutQuad, volume => cue.SetVolume(volume, true));
+            using var end = fading.Register(() => rise.Kill());
+            await cue.WaitForPlayEnd(fading);
             if (cue.IsPlayEnd()) cue.Play(0);
         }
         while (cue.IsPlaying());

@@ -22,7 +22,13 @@ public static class SongPreview
             return;
         }
         BgmHandlerSwitcher.Instance.SwitchBgmHandler(Player);
-        Player.SwitchBgm(music.Id);
+        Player.SwitchBgm(music.Id, StopWhenSilent);
+    }
+
+    /// <summary>A preview that can't be had leaves nothing to hear.</summary>
+    static void StopWhenSilent()
+    {
+        if (CurrentId == 0 && BgmHandlerSwitcher.Instance.CurrentBgmHandler == Player) Stop();
     }
 
     /// <summary>The page's music comes back, unless it plays anyway.</summary>

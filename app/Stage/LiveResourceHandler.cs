@@ -42,8 +42,11 @@ public sealed class LiveResourceHandler : IDisposable
         if (error != null) throw ToLoadError(error);
     }
 
-    /// <summary>One for each model: it fetches the bundles into the cache and keeps nothing in memory.</summary>
-    public List<Func<Task>> GetDownloadingTasks() => [.. models.Values.Select(model => (Func<Task>)(() => Download(model)))];
+    /// <summary>One for each model that isn't in the cache yet: it fetches the bundles into the cache and keeps nothing in memory.</summary>
+    public List<Func<Task>> GetDownloadingTasks() => 
+    [
+        .. models.Values.Where(model => Oxel.Oxel.Instance.GetDownloadSize([.. model.AssetAddresses]) > 0).Select(model => (Func<Task>)(() => Download(model))),
+    ];
 
     public void Dispose()
     {

@@ -40,7 +40,13 @@ public abstract class RowAssets<T>(params string[] addresses) : RowAssets where 
         for (int i = 0; i < addresses.Length; i++)
         {
             int place = i;
-            handles.Add(AddressSystem.LoadAll<T>(addresses[i], asset => assets[place] = asset));
+            IAddressHandle? handle = null;
+            handle = AddressSystem.LoadAll<T>(addresses[i], asset =>
+            {
+                // What was given up while it came isn't ours any more.
+                if (handle == null || handles.Contains(handle)) assets[place] = asset;
+            });
+            handles.Add(handle);
         }
         return handles;
     }

@@ -117,6 +117,7 @@ public sealed partial class TalkPlayPresenter
         view.HideMessageView();
         await view.TakeScreenShot(SharedFilePath(program.CurrentProgramNum));
         program.ScreenShotCharacterViewportPosition = Stage.GetCharacterViewportPosition();
+        GameData.Instance.Save();
         if (program.CurrentProgramNum < program.TotalProgramCount) return;
         await DialogPresenter.ShowAndDisposeAsync(TrainingAllClearAnimationDialogPresenter.LoadAsync());
         await RootView.SetActiveFadeAsync(true, .3f);

@@ -126,7 +126,9 @@ public sealed class TrainingMenu : IJsonOnDeserialized
     }
 
     MenuState StateOfToday(bool isClosed) =>
-        AllProgramsFinished ? (isClosed ? MenuState.Finished : MenuState.Result)
+        // An update may have taken away what every program needs.
+        _programs.Length == 0 ? MenuState.None
+        : AllProgramsFinished ? (isClosed ? MenuState.Finished : MenuState.Result)
         : IsStartedTrainingProgram ? MenuState.Started
         : MenuState.None;
 }

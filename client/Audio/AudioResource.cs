@@ -42,7 +42,15 @@ public readonly record struct AudioResource(string CueSheetName, string SCBPath,
             sheet.Dispose();
             return;
         }
-        playback.SetCueHandler(sheet.LoadCueHandler(cueName));
+        try
+        {
+            playback.SetCueHandler(sheet.LoadCueHandler(cueName));
+        }
+        catch
+        {
+            sheet.Dispose();
+            throw;
+        }
         playback.Play();
     }
 }

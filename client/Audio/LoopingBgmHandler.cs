@@ -22,7 +22,8 @@ public abstract class LoopingBgmHandler : IBgmHandler
     protected abstract CueSheetHandler.CueHandler LoadCue(CueSheetHandler sheet);
 
     /// <summary>The piece is ready and its turn has come.</summary>
-    protected virtual void Begin(CueSheetHandler.CueHandler cue) => cue.Resume();
+    /// <param name="fading">Cancelled when it begins to fade out.</param>
+    protected virtual void Begin(CueSheetHandler.CueHandler cue, CancellationToken fading) => cue.Resume();
 
     /// <param name="onLoadFinished">Called once when the piece begins, or when it turns out that it can't.</param>
     /// <param name="isReplayed">Begins again what is playing already.</param>
@@ -79,7 +80,7 @@ public abstract class LoopingBgmHandler : IBgmHandler
             await FadeOut();
             token.ThrowIfCancellationRequested();
             current = new(name, sheet, cue);
-            Begin(cue);
+            Begin(cue, current.Fading.Token);
         }
         catch
         {
@@ -102,6 +103,7 @@ public abstract class LoopingBgmHandler : IBgmHandler
 
     async Task FadeOut(Music music)
     {
+        music.Fading.Cancel();
         await Tween.Run(null, music.Cue.GetVolume(), 0, FadeDuration, Ease.OutQuad, value => music.Cue.SetVolume(value, true));
         music.Sheet.Dispose();
         if (current == music) current = null;
@@ -110,5 +112,7 @@ public abstract class LoopingBgmHandler : IBgmHandler
     sealed record Music(string Name, CueSheetHandler Sheet, CueSheetHandler.CueHandler Cue)
     {
         public Task? End { get; set; }
+
+        public CancellationTokenSource Fading { get; } = new();
     }
 }

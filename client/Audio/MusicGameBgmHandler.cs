@@ -109,6 +109,8 @@ public sealed class MusicGameBgmHandler : IMusicGameBgmHandler
         if (songCueHandler == null) return;
         songCueHandler.Stop();
         await songCueHandler.PlayAsync(time);
+        // A pause may have come between.
+        isBgmPlaying = true;
     }
 
     /// <summary>Seconds.</summary>

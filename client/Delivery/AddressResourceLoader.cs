@@ -6,7 +6,8 @@ namespace DALU2;
 /// <summary>Loads a screen's assets by address instead of from the shipped resources.</summary>
 public sealed class AddressResourceLoader : IResourceLoader
 {
-    readonly Dictionary<object, IDisposable> handles = new(ReferenceEqualityComparer.Instance);
+    /// <summary>An asset that was asked for twice is held twice.</summary>
+    readonly Dictionary<object, Stack<IDisposable>> handles = new(ReferenceEqualityComparer.Instance);
 
     public async Task<T?> LoadAsync<T>(string path, CancellationToken token = default) where T : class
     {
@@ -15,7 +16,8 @@ public sealed class AddressResourceLoader : IResourceLoader
         {
             var asset = await handle;
             token.ThrowIfCancellationRequested();
-            handles[asset] = handle;
+            if (!handles.TryGetValue(asset, out var held)) handles[asset] = held = [];
+            held.Push(handle);
             return asset;
         }
         catch
@@ -34,6 +36,8 @@ public sealed class AddressResourceLoader : IResourceLoader
 
     public void Release(object? asset)
     {
-        if (asset != null && handles.Remove(asset, out var handle)) handle.Dispose();
+        if (asset == null || !handles.TryGetValue(asset, out var held)) return;
+        held.Pop().Dispose();
+        if (held.Count == 0) handles.Remove(asset);
     }
 }

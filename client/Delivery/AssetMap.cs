@@ -56,9 +56,10 @@ public sealed class AssetMap(bool beginLoadRequestsImmediately) : IDisposable, I
             asset = await Application.Instance.ResourceLoader.LoadAsync<T>(path, cancellation.Token);
             if (asset == null) Log.Warning($"There is no {typeof(T).Name} \"{path}\".");
         }
+        catch (OperationCanceledException) { }
         catch (Exception e)
         {
-            DaluLogger.LogError(e);
+            Log.Error($"\"{path}\" can't be loaded.", e);
         }
         assets[path] = asset;
         cancellations.Remove(path);

@@ -90,13 +90,15 @@ public abstract class RawFileManager(string kind, string hostFolder, string cach
         string[] files = [.. names.Distinct().Where(f => !IsCached(f))];
         float[] received = new float[files.Length];
         float total = files.Sum(f => (float)GetInfo(f).Size);
-        var all = Task.WhenAll(files.Select((file, i) => GetCacheOrDownload(file, new Receiver(share => received[i] = share * GetInfo(file).Size))));
-        while (!all.IsCompleted)
+        Task[] transfers = [.. files.Select((file, i) => GetCacheOrDownload(file, new Receiver(share => received[i] = share * GetInfo(file).Size)))];
+        while (!Array.TrueForAll(transfers, transfer => transfer.IsCompleted))
         {
             await Frames.Next();
-            if (total > 0 && !all.IsCompleted) progress?.Report(received.Sum() / total);
+            // The player hears of a failure at once; what is still on its way goes on coming.
+            if (Array.Find(transfers, transfer => transfer.IsFaulted) is { } failed) await failed;
+            if (total > 0) progress?.Report(received.Sum() / total);
         }
-        await all;
+        await Task.WhenAll(transfers);
         progress?.Report(1);
     }
 

@@ -80,14 +80,25 @@ public abstract class PagedRootPresenter<TPage> : RootPresenter, INavigator wher
 
     async Task<(TransitionResult, TPage?)> LoadNewPageAsync(PresenterLocator locator)
     {
-        var page = PresenterActivator.InstantiatePresenter<TPage>(locator);
-        var result = await HandleException(() => LoadPageAsync(page, locator.Parameters ?? []));
-        if (result.Result != TransitionResult.ResultType.Successful) page.Dispose();
+        TPage? page = null;
+        var result = await HandleException(() =>
+        {
+            page = PresenterActivator.InstantiatePresenter<TPage>(locator);
+            return LoadPageAsync(page, locator.Parameters ?? []);
+        });
+        if (result.Result != TransitionResult.ResultType.Successful) page?.Dispose();
         return (result, page);
     }
 
+    /// <summary>Opens a page here. A root screen takes the place of this one.</summary>
     public async Task<bool> NavigateAsync(PresenterLocator locator, bool clearHistory)
     {
+        if (locator.Type?.IsAssignableTo(typeof(RootPresenter)) == true)
+        {
+            // This page can't wait for the screen that takes its place.
+            Application.Instance.SwitchPresenterAsync(locator, RootTransitionType.Default, false).Forget();
+            return true;
+        }
         bool done = await ExecuteWithMiniLoadingView(() => OpenAsync(locator, () =>
         {
             if (clearHistory || CurrentPage!.RefuseHistory) ClearHistory();

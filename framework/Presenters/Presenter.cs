@@ -12,7 +12,7 @@ public abstract partial class Presenter : IDisposable
 {
     readonly Queue<Func<Task>> pendingTasks = [];
     readonly List<Presenter> children = [];
-    readonly List<IDisposable> disposables = [];
+    readonly DisposableList disposables = new();
 
     /// <summary>How many hold the presenter: whoever froze it, and its own running action. Watched while developing: one hold too many
     /// is a dead screen.</summary>
@@ -20,7 +20,7 @@ public abstract partial class Presenter : IDisposable
 
     protected bool IsFrozen => FrozenCount > 0;
 
-    /// <summary>Disposed with the presenter, in this order.</summary>
+    /// <summary>Disposed with the presenter, in this order; what comes later is disposed at once.</summary>
     protected ICollection<IDisposable> Disposables => disposables;
 
     protected void AddChild(Presenter child) => children.Add(child);
@@ -29,8 +29,7 @@ public abstract partial class Presenter : IDisposable
 
     public virtual void Dispose()
     {
-        foreach (var disposable in disposables.ToArray()) disposable.Dispose();
-        disposables.Clear();
+        disposables.Dispose();
         foreach (var child in children.ToArray()) child.Dispose();
         children.Clear();
         GC.SuppressFinalize(this);

@@ -8,11 +8,16 @@ public static class ViewsRoom
 {
     public const string Folder = "content/views";
 
+    /// <summary>Without them the game goes on with numbers of its own, and nobody would notice.</summary>
+    static readonly string[] Settings = [Vemlo.TrainingSelectionSettingAsset.AssetPath];
+
     public static IEnumerable<Job> Jobs() =>
     [
         new("views", [Folder], static pack =>
         {
             string root = Repository.PathOf(Folder);
+            if (Array.Find(Settings, setting => !File.Exists(Path.Combine(root, setting + ".xml"))) is { } missing)
+                throw new FileNotFoundException($"{Folder}/{missing}.xml is missing.");
             foreach (string file in Directory.EnumerateFiles(root, "*.xml", SearchOption.AllDirectories))
             {
                 string name = Path.GetRelativePath(root, file)[..^4].Replace('\\', '/');

@@ -65,6 +65,20 @@ public sealed class WidgetTests : InterfaceTest
     }
 
     [Fact]
+    public void The_click_that_enters_a_full_field_lets_the_next_text_take_its_place()
+    {
+        var field = Field(limit: 2);
+        field.SetSilently("18");
+        Click(10, 25);
+        Type(InputKind.Text, "07");
+        Assert.Equal("07", field.Value);
+        // The next one only moves the caret.
+        Click(1, 25);
+        Key("Delete");
+        Assert.Equal("7", field.Value);
+    }
+
+    [Fact]
     public void Keys_edit_whole_characters_and_selections()
     {
         var field = Field();
