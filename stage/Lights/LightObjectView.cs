@@ -41,6 +41,18 @@ public sealed class LightObjectView : Component
     public bool IsRotationChanged { get; set; }
     public bool IsSpreadChanged { get; set; }
 
+    (Quaternion Rotation, float SpreadAngle, bool IsBeamEnabled, bool IsLensFlareEnabled) made;
+
+    protected override void OnStarted() => made = (Rotation.Rotation, SpreadAngle, IsBeamEnabled, IsLensFlareEnabled);
+
+    internal void Rest()
+    {
+        (Rotation.Rotation, SpreadAngle, IsBeamEnabled, IsLensFlareEnabled) = made;
+        (Rotation.LookAtType, IsRotationChanged) = (LookAtType.None, true);
+        BeamView?.ColorObject?.SetLightness(1);
+        BeamView?.ColorObject?.SetGammaColor(Color.White);
+    }
+
     protected override void OnEnabled()
     {
         LightObjectManager.Instance.AddLightObjectView(this);

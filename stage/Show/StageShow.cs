@@ -60,6 +60,7 @@ public sealed class StageShow : StageSingleton<StageShow>
         Current = null;
         Director.Asset = null;
         Light(false);
+        if (LightObject.LightObjectManager.HasInstance) LightObject.LightObjectManager.Instance.Rest();
         StageLooks.Instance.Renew();
     }
 

@@ -15,6 +15,7 @@ abstract class ShowPart
     [
         new SongColours(),
         new Power(),
+        new Lamps(),
         new SideScreens(),
         new LineLights(),
         new FloorLight(),
@@ -38,8 +39,6 @@ sealed class WordsToCome(string words, Func<Section, string> usual) : ShowPart
 {
     public static readonly ShowPart[] Parts =
     [
-        new WordsToCome("rest search fan sway wave cross chase steps burst pillars twist crown",
-            static section => section.Energy switch { 1 => "search", 2 => section.IsBuild ? "chase" : "pillars", 3 => "sway", _ => "fan" }),
         new WordsToCome("still swing bounce pump ripple clap",
             static section => section.Energy switch { 1 => "swing", 2 => section.IsBuild ? "clap" : "swing", 3 => "bounce", _ => "pump" }),
         new WordsToCome("hold drift push rise kick", static section => section.Energy switch { 1 => "push", 2 => section.IsBuild ? "push" : "rise", 3 => "hold", _ => "drift" }),
