@@ -8,6 +8,8 @@ public static class Game
 {
     /// <summary>What takes longer was loading. Nobody saw it, so movements go on from where they were.</summary>
     const float LongestStep = .1f;
+    /// <summary>Whoever ends the game from outside doesn't wait any longer.</summary>
+    static readonly TimeSpan TimeToEnd = TimeSpan.FromSeconds(4);
     static bool isQuitting;
 
     /// <summary>The game's window; none in tests and tools that draw nothing.</summary>
@@ -39,6 +41,7 @@ public static class Game
         // Whoever ends the session or the program from outside gives it the time to write what it keeps.
         using var onTerminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
         using var onInterrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
+        using var desktopWatch = new Timer(_ => { if (window.HasLostDesktop) EndInAnyCase(); }, null, 1000, 1000);
         long last = Stopwatch.GetTimestamp(), due = last;
         while (!isQuitting && !window.IsClosing)
         {
@@ -61,13 +64,32 @@ public static class Game
         finally
         {
             Preferences.Flush();
+            if (window.HasLostDesktop) EndInAnyCase();
         }
     }
 
     static void End(PosixSignalContext signal)
     {
         signal.Cancel = true;
+        EndInAnyCase();
+    }
+
+    /// <summary>
+    /// Ends the game in order, and without its own thread when that is caught in the desktop's code: a game that hangs would keep the
+    /// player from starting it again.
+    /// </summary>
+    static async void EndInAnyCase()
+    {
         Quit();
+        await Task.Delay(TimeToEnd).ConfigureAwait(false);
+        try
+        {
+            Preferences.Flush();
+        }
+        finally
+        {
+            Environment.Exit(0);
+        }
     }
 
     /// <summary>Sleeps while there is time, then looks at the clock: sleeping alone wakes up to a millisecond late.</summary>

@@ -11,6 +11,7 @@ public sealed unsafe class Window : IDisposable
 
     readonly SDL_Window* window;
     readonly SDL_GLContextState* context;
+    readonly nint waylandDisplay;
 
     /// <exception cref="PlatformNotSupportedException">There is no screen, or no OpenGL 4.1.</exception>
     public Window(string title, int width, int height)
@@ -30,6 +31,7 @@ public sealed unsafe class Window : IDisposable
         context = SDL3.SDL_GL_CreateContext(window);
         Check(context != null);
         SDL3.SDL_GL_SetSwapInterval(1);
+        waylandDisplay = SDL3.SDL_GetPointerProperty(SDL3.SDL_GetWindowProperties(window), SDL3.SDL_PROP_WINDOW_WAYLAND_DISPLAY_POINTER, 0);
         ReadSize();
     }
 
@@ -48,6 +50,11 @@ public sealed unsafe class Window : IDisposable
         get => (SDL3.SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) != 0;
         set => SDL3.SDL_SetWindowFullscreen(window, value);
     }
+
+    /// <summary>
+    /// The Wayland desktop has ended or crashed. Its libraries may then never return from a call, so ask from another thread.
+    /// </summary>
+    public bool HasLostDesktop => waylandDisplay != 0 && DisplayError(waylandDisplay) != 0;
 
     /// <summary>While false, the screen may go dark by itself.</summary>
     public static bool KeepsScreenOn
@@ -170,6 +177,9 @@ public sealed unsafe class Window : IDisposable
         ((mod & SDL_Keymod.SDL_KMOD_SHIFT) != 0 ? KeyModifiers.Shift : 0)
         | ((mod & SDL_Keymod.SDL_KMOD_CTRL) != 0 ? KeyModifiers.Control : 0)
         | ((mod & SDL_Keymod.SDL_KMOD_ALT) != 0 ? KeyModifiers.Alt : 0);
+
+    [DllImport("libwayland-client.so.0", EntryPoint = "wl_display_get_error")]
+    static extern int DisplayError(nint display);
 
     static void Check(SDLBool ok)
     {

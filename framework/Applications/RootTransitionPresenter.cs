@@ -48,7 +48,15 @@ public sealed class RootTransitionPresenter : Presenter
     {
         if (!doingTransition) throw new InvalidOperationException("doingTransition should be true.");
         var remaining = isSuccessful ? newPresenter : oldPresenter;
-        await Task.WhenAll(view!.HideAsync(), remaining?.AppearAsync() ?? Task.CompletedTask);
+        try
+        {
+            await Task.WhenAll(view!.HideAsync(), remaining?.AppearAsync() ?? Task.CompletedTask);
+        }
+        catch (Exception e)
+        {
+            // It has loaded and can be used; only its entrance went wrong.
+            Log.Error($"{remaining?.GetType().Name} could not come into view as it should.", e);
+        }
         DisposeView();
         (oldPresenter, newPresenter, parameters, doingTransition) = (null, null, [], false);
     }
