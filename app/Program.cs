@@ -22,6 +22,7 @@ public static class Program
                 if (link != "") VemloApplication.OnDeepLinkActivated(link);
             };
             content.GetAwaiter().GetResult();
+            if (Resources.Load<Picture>("game/icon") is { } icon) window.Icon = icon;
             Game.Run(window, () => Begin().Forget());
             return 0;
         }

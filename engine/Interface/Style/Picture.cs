@@ -100,7 +100,7 @@ public sealed class Picture : Sprite
         return new(width, height, TextureFormat.Rgba8, MemoryMarshal.AsBytes<uint>(rows)) { Name = Name };
     }
 
-    SKImage Decode()
+    internal SKImage Decode()
     {
         if (decoded.TryGetTarget(out var image)) return image;
         using var data = SKData.CreateCopy(encoded.Span);
