@@ -167,6 +167,9 @@ public sealed unsafe class Window : IDisposable
     /// <summary>Puts the window on the desktop. Until then nobody sees it, and tools draw in it all the same.</summary>
     public void Appear() => SDL3.SDL_ShowWindow(window);
 
+    /// <summary>For tests and tools: what the player does at the window's edge.</summary>
+    public void Resize(int width, int height) => SDL3.SDL_SetWindowSize(window, width, height);
+
     /// <summary>Puts it before all others, also when it was minimised.</summary>
     public void ComeForward()
     {

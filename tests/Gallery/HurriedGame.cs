@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Runtime.CompilerServices;
+using DaluFramework;
 using Engine;
 using SkiaSharp;
 using Vemlo;
@@ -12,7 +13,6 @@ namespace Gallery;
 /// </summary>
 sealed class HurriedGame
 {
-    const float Step = 1f / 30;
     const int FramesBetweenPictures = 60, FramesBetweenPicturesOfSongs = 900;
     const float SecondsBetweenTaps = 1, SecondsToRest = 1.2f;
     static readonly TimeSpan Patience = TimeSpan.FromMinutes(3);
@@ -21,6 +21,13 @@ sealed class HurriedGame
     readonly FrameStep drawing = Loop.Steps.First(step => step.Name == "pictures");
     readonly string pictures;
     int frame, kept;
+
+    /// <summary>Seconds from one frame to the next.</summary>
+    public float Step { get; init; } = 1f / 30;
+
+    public int Width => window.Width;
+
+    public int Height => window.Height;
 
     /// <summary>Starts the game with the record that lies in the <see cref="DataFolder"/>, and goes on to the title.</summary>
     /// <param name="pictures">A folder for what is kept.</param>
@@ -74,11 +81,14 @@ sealed class HurriedGame
         {
             if (isSo()) return true;
             if (Time.Now < next) return false;
-            Tap(texts.Select(PlaceOf).FirstOrDefault(place => place != null) ?? Canvas.ToPixels(default));
+            TapOnward(texts);
             next = Time.Now + SecondsBetweenTaps;
             return isSo();
         }, string.Join(", ", texts));
     }
+
+    /// <summary>On the first of these texts that can be reached, or else in the middle.</summary>
+    public void TapOnward(string[] texts) => Tap(texts.Select(PlaceOf).FirstOrDefault(place => place != null) ?? Canvas.ToPixels(default));
 
     public void Write(string text)
     {
@@ -93,7 +103,41 @@ sealed class HurriedGame
         Pass(SecondsBetweenTaps);
     }
 
-    void Tap(Vector2 pixel)
+    /// <summary>Presses a key and waits for nothing.</summary>
+    public void Strike(string key)
+    {
+        Input.Add(new(InputKind.KeyDown, Key: key));
+        Input.Add(new(InputKind.KeyUp, Key: key));
+        Advance();
+    }
+
+    public void Drag(Vector2 from, Vector2 to)
+    {
+        Input.Add(new(InputKind.PointerMoved, from));
+        Input.Add(new(InputKind.PointerDown, from, 1));
+        for (int i = 1; i <= 5; i++)
+        {
+            Input.Add(new(InputKind.PointerMoved, Vector2.Lerp(from, to, i / 5f)));
+            Advance();
+        }
+        Input.Add(new(InputKind.PointerUp, to, 1));
+        Advance();
+    }
+
+    public void Resize(int width, int height)
+    {
+        window.Resize(width, height);
+        Advance();
+    }
+
+    /// <summary>Everything that answers a tap and can be reached, by name.</summary>
+    public IReadOnlyList<(string Name, Vector2 Pixel)> FindTargets() =>
+        [.. Everything<ButtonView>().Where(button => button is { IsActive: true, IsInteractable: true })
+            .Select(button => (button.Object.Name, Pixel: Canvas.ToPixels(new(button.Transform.Position.X, button.Transform.Position.Y)), button))
+            .Where(target => Pointer.Find(target.Pixel) is { } top && IsWithin(top.Transform, target.button.Transform))
+            .Select(target => (target.Name, target.Pixel))];
+
+    public void Tap(Vector2 pixel)
     {
         Input.Add(new(InputKind.PointerMoved, pixel));
         Input.Add(new(InputKind.PointerDown, pixel, 1));

@@ -14,7 +14,8 @@ using Vemlo;
 // gallery --day FOLDER        plays the next day of whoever's record the game finds, at many times its speed; keeps a picture of every screen there
 // gallery --first FOLDER      the same for the first start,
 // gallery --visit FOLDER      for a new player's way home,
-// gallery --return FOLDER     and for a look into every room
+// gallery --return FOLDER     for a look into every room,
+// gallery --restless FOLDER [--seed 1] [--seconds 25]   and for somebody who does whatever comes to his hand
 
 if (Exhibit.Option("--trained") is { } days)
 {
@@ -24,7 +25,10 @@ if (Exhibit.Option("--trained") is { } days)
     return 0;
 }
 foreach (var (option, play) in new (string, Action<string>)[]
-    { ("--day", WholeDay.Play), ("--first", FirstStart.Play), ("--visit", Visitor.ComeForTheFirstTime), ("--return", Visitor.ComeBack) })
+{
+    ("--day", WholeDay.Play), ("--first", FirstStart.Play), ("--visit", Visitor.ComeForTheFirstTime), ("--return", Visitor.ComeBack),
+    ("--restless", folder => RestlessPlayer.Play(folder, (int)Number("--seed", 1), Number("--seconds", 25))),
+})
 {
     if (Exhibit.Option(option) is not { } pictures) continue;
     ShippedContent.Open();
@@ -52,6 +56,8 @@ int code = 0;
 Sound.Open();
 Game.Run(window, () => Visit(exhibit).Forget());
 return code;
+
+static double Number(string option, double otherwise) => Exhibit.Option(option) is { } text ? double.Parse(text, CultureInfo.InvariantCulture) : otherwise;
 
 async Task Visit(Exhibit exhibit)
 {
