@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Reflection;
+using System.Runtime.CompilerServices;
 using System.Xml.Linq;
 
 namespace Engine;
@@ -13,6 +14,7 @@ sealed class MarkupReader(string file, IAssetSource assets)
     /// <summary>Makes the object that an element describes, without waking it.</summary>
     public SceneObject ReadObject(XElement element, Transform? parent)
     {
+        CheckDepth(element);
         if (StyleSheet.Current.Recipe(element.Name.LocalName) is { } recipe) return ReadRecipe(recipe, element, parent);
         string? name = (string?)element.Attribute("name") ?? (string?)element.Attribute("id");
         SceneObject made;
@@ -101,6 +103,7 @@ sealed class MarkupReader(string file, IAssetSource assets)
 
     public object ReadData(XElement element, Type wanted)
     {
+        CheckDepth(element);
         if (wanted == typeof(Curve)) return ReadCurve(element);
         var type = !wanted.IsSealed && TypeNames.Find(element.Name.LocalName) is { } named && named.IsAssignableTo(wanted) ? named : wanted;
         if (type.IsAbstract) throw Fault(element, $"<{element.Name.LocalName}> is no {wanted.Name}.");
@@ -126,9 +129,9 @@ sealed class MarkupReader(string file, IAssetSource assets)
     void FillMember(object owner, XElement child)
     {
         var member = Member(owner, child.Name.LocalName, child);
-        if (MarkupValue.ItemType(member.Type) is { } item) member.Set(owner, ReadList(child, member.Type, item, owner, member));
-        else member.Set(owner, ReadData(child.Elements().ToArray() is [var inner] && !member.Type.IsAssignableTo(typeof(Curve))
-            && AuthoredMember.Find(member.Type, inner.Name.LocalName) == null ? inner : child, member.Type));
+        if (MarkupValue.ItemType(member.Type) is { } item) Set(owner, member, ReadList(child, member.Type, item, owner, member), child);
+        else Set(owner, member, ReadData(child.Elements().ToArray() is [var inner] && !member.Type.IsAssignableTo(typeof(Curve))
+            && AuthoredMember.Find(member.Type, inner.Name.LocalName) == null ? inner : child, member.Type), child);
     }
 
     object ReadList(XElement element, Type type, Type item, object owner, AuthoredMember member)
@@ -157,9 +160,9 @@ sealed class MarkupReader(string file, IAssetSource assets)
     void SetMember(object owner, XAttribute attribute)
     {
         var member = Member(owner, attribute.Name.LocalName, attribute);
-        if (attribute.Value.StartsWith('#') && IsReference(member.Type)) Resolve(attribute, member.Type, value => member.Set(owner, value));
+        if (attribute.Value.StartsWith('#') && IsReference(member.Type)) Resolve(attribute, member.Type, value => Set(owner, member, value, attribute));
         else if (MarkupValue.ItemType(member.Type) is { } item && IsReference(item)) SetReferences(owner, member, item, attribute);
-        else member.Set(owner, Value(attribute, member.Type));
+        else Set(owner, member, Value(attribute, member.Type), attribute);
     }
 
     /// <summary>"#one #two #three" for lists of references.</summary>
@@ -174,8 +177,26 @@ sealed class MarkupReader(string file, IAssetSource assets)
                 object value = Target(names[i], item, attribute);
                 if (member.Type.IsArray) list[i] = value; else list.Add(value);
             }
-            member.Set(owner, list);
+            Set(owner, member, list, attribute);
         });
+    }
+
+    void Set(object owner, AuthoredMember member, object? value, XObject place)
+    {
+        try
+        {
+            member.Set(owner, value);
+        }
+        catch (TargetInvocationException e)
+        {
+            throw new MarkupException(file, place, e.InnerException!.Message, e.InnerException);
+        }
+    }
+
+    /// <summary>Running out of stack would end the program without a word.</summary>
+    void CheckDepth(XElement element)
+    {
+        if (!RuntimeHelpers.TryEnsureSufficientExecutionStack()) throw Fault(element, "This lies too deep.");
     }
 
     void Resolve(XAttribute attribute, Type type, Action<object> set) => connections.Add(() => set(Target(attribute.Value, type, attribute)));

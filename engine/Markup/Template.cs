@@ -5,6 +5,10 @@ namespace Engine;
 /// <summary>Authored objects that can be made as often as needed.</summary>
 public sealed class Template
 {
+    /// <summary>Templates within templates. More is one that contains itself.</summary>
+    const int MostLevels = 50;
+    [ThreadStatic] static int level;
+
     readonly XElement root;
     readonly IAssetSource assets;
 
@@ -75,8 +79,10 @@ public sealed class Template
         var reader = new MarkupReader(File, assets);
         var holder = parent == null ? null : parent.Object;
         int before = holder?.Transform.Children.Count ?? Scene.Active.Roots.Count;
+        level++;
         try
         {
+            if (level > MostLevels) throw new MarkupException(File, root, "This template contains itself.");
             var made = reader.ReadObject(root, parent);
             reader.Connect();
             return made;
@@ -86,6 +92,10 @@ public sealed class Template
             var half = holder != null ? holder.Transform.Children.ElementAtOrDefault(before)?.Object : Scene.Active.Roots.ElementAtOrDefault(before);
             half?.DestroyNow();
             throw;
+        }
+        finally
+        {
+            level--;
         }
     }
 }

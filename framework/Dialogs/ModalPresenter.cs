@@ -21,6 +21,8 @@ public abstract class ModalView : View
 /// <summary>A modal that the player closes.</summary>
 public abstract class DialogPresenter : ModalPresenter
 {
+    readonly CancellationTokenSource disposal = new();
+
     /// <summary>Its first value closes the dialog, as soon as it has fully appeared.</summary>
     public abstract Observable<Unit> CloseEvent { get; }
 
@@ -28,13 +30,14 @@ public abstract class DialogPresenter : ModalPresenter
     protected virtual void OnDidAppear() { }
 
     /// <summary>Shows the dialog and goes on when it has been closed. Whoever made the presenter disposes it.</summary>
+    /// <exception cref="OperationCanceledException">It was dropped with the screen below it; what was to follow has no place any more.</exception>
     public async Task ShowModalAsync()
     {
         Application.Instance.BeginModal(this);
         try
         {
             // Who is in a hurry closes it while it still appears.
-            Task closing = CloseEvent.Take(1).LastAsync();
+            Task closing = CloseEvent.Take(1).LastAsync(disposal.Token);
             await View.AppearAsync();
             OnDidAppear();
             // Waits also for the dialog's own action, which may still be at work when it asks to close.
@@ -58,6 +61,7 @@ public abstract class DialogPresenter : ModalPresenter
 
     public override void Dispose()
     {
+        disposal.Cancel();
         ((ModalView?)View).Alive()?.Dispose();
         base.Dispose();
     }

@@ -170,12 +170,17 @@ public abstract class PagedRootView : RootView
     public async Task SwitchPageAsync(View newView)
     {
         newView.Object.Active = true;
-        if (CurrentView.Alive() is { } old)
+        var old = CurrentView.Alive();
+        try
         {
-            await Task.WhenAll(newView.AppearAsync(), old.DisappearAsync());
-            if (old.IsAlive) old.Object.Active = false;
+            await Task.WhenAll(newView.AppearAsync(), old?.DisappearAsync() ?? Task.CompletedTask);
         }
-        else await newView.AppearAsync();
+        catch (Exception e) when (e is not OperationCanceledException)
+        {
+            // The page has loaded and can be used; only its entrance went wrong.
+            Log.Error($"{newView} could not come into view as it should.", e);
+        }
+        if (old.Alive() != null) old!.Object.Active = false;
         CurrentView = newView;
     }
 }

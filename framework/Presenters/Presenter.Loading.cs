@@ -13,6 +13,11 @@ public abstract partial class Presenter
         {
             return await action();
         }
+        catch (OperationCanceledException)
+        {
+            // Whoever cancelled it needs no explanation.
+            return (TransitionResult.Canceled, default);
+        }
         catch (Exception e)
         {
             string message = e switch
@@ -26,7 +31,7 @@ public abstract partial class Presenter
                 _ => ErrorMessage.GenericErrorMessage,
             };
             DaluLogger.LogError(e);
-            if (e is not OperationCanceledException) Log.Error("A load failed.", e);
+            Log.Error("A load failed.", e);
             return (TransitionResult.Error(message, AppStatusCode.Error), default);
         }
     }

@@ -145,6 +145,15 @@ public sealed class LifeCycleTests : WorldTest
         Assert.Equal("created late, enabled late", Told());
     }
 
+    [Fact]
+    public void A_template_that_contains_itself_is_a_mistake_like_others()
+    {
+        var pack = new AssetPack();
+        pack.Add("Snake", AssetType.Markup, "<Object>\n<Template src='Snake'/></Object>"u8.ToArray());
+        Resources.Replace(pack);
+        Assert.StartsWith("Snake:", Assert.Throws<MarkupException>(() => Resources.Load<Template>("Snake")!.Instantiate()).Message);
+    }
+
     [Theory]
     [InlineData("<Object>\n <Nonsense/>\n</Object>", "view.xml:2: Nothing is called <Nonsense>.")]
     [InlineData("<Object>\n <Link Inner='#x'/>\n</Object>", "view.xml:2: Nothing here has the id \"x\".")]

@@ -13,7 +13,7 @@ public sealed class ApplicationTests : WorldTest
     {
         Content.ShipViews();
         application = TestApplication.Start();
-        (Screen.Failure, Screen.DuringLoad, Screen.CanClose) = (null, null, true);
+        (Screen.Failure, Screen.DuringLoad, Screen.Entrance, Screen.CanClose) = (null, null, null, true);
         application.Switch<ScreenA>();
         Screen.Diary.Clear();
     }
@@ -131,6 +131,29 @@ public sealed class ApplicationTests : WorldTest
         Assert.Throws<ArgumentException>(() => Loop.Wait(application.SwitchPresenterAsync(PresenterLocator.OfType<string>(), default, false)));
         Assert.Equal(0, Current.FrozenCount);
         Assert.True(application.Switch<ScreenB>());
+    }
+
+    [Fact]
+    public void A_screen_whose_entrance_fails_can_be_used()
+    {
+        Screen.Entrance = () => throw new IOException("on purpose");
+        Assert.True(application.Switch<ScreenB>());
+        Screen.Entrance = null;
+        Assert.True(Current is ScreenB { FrozenCount: 0 });
+        Assert.Null(Scene.Lasting.Find<RootTransitionView>());
+        Assert.True(application.Switch<ScreenC>());
+    }
+
+    [Fact]
+    public void Whoever_waits_for_a_dialog_that_a_switch_drops_waits_no_longer()
+    {
+        var old = Current;
+        old.Do(() => new TestDialog().ShowModalAsync());
+        Loop.Step();
+        Screen.CanClose = false;
+        Assert.False(application.Switch<ScreenB>());
+        for (int i = 0; i < 5; i++) Loop.Step();
+        Assert.Equal(0, old.FrozenCount);
     }
 
     [Fact]

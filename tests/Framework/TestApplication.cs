@@ -30,7 +30,7 @@ abstract class Screen : RootPresenter
 {
     public static readonly List<string> Diary = [];
     public static string? Failure;
-    public static Func<Task>? DuringLoad;
+    public static Func<Task>? DuringLoad, Entrance;
     public static bool CanClose = true;
 
     public override PresenterLocator DefaultPreviousLocator => PresenterLocator.OfType<ScreenA>();
@@ -42,6 +42,8 @@ abstract class Screen : RootPresenter
     }
 
     public override Task<bool> AskCloseAsync() => Task.FromResult(CanClose);
+
+    public override Task AppearAsync() => Entrance?.Invoke() ?? Task.CompletedTask;
 
     public override void OnDidAppear() => Diary.Add(GetType().Name);
 

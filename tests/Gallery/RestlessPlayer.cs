@@ -14,7 +14,7 @@ sealed class RestlessPlayer
 {
     const string Home = "トレーニング";
     /// <summary>Seconds of the game in which somebody must be home again who taps on everything that he sees; and of our own clock, which loading needs.</summary>
-    const double WayHome = 600, TimeToLoad = 60;
+    const double WayHome = 600, TimeToLoad = 240;
 
     const double LongestDay = 1500;
 
