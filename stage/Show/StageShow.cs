@@ -21,6 +21,11 @@ public sealed class StageShow : StageSingleton<StageShow>
     /// <summary>What is to be looked at on the left screen.</summary>
     [Authored] SceneObject? _leftPicture;
 
+    [Authored] Transform? _cameraWay;
+
+    /// <summary>How the show moves the camera about the instructor: its turn, and metres nearer (z) and higher (y). None without a show.</summary>
+    public Transform? CameraWay => _concert.Active ? _cameraWay : null;
+
     /// <summary>None while there is no music that the stage knows.</summary>
     public SongShow? Current { get; private set; }
 

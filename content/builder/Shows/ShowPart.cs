@@ -19,6 +19,7 @@ abstract class ShowPart
         new SideScreens(),
         new LineLights(),
         new FloorLight(),
+        new CameraRides(),
         .. WordsToCome.Parts,
     ];
 
@@ -41,7 +42,6 @@ sealed class WordsToCome(string words, Func<Section, string> usual) : ShowPart
     [
         new WordsToCome("still swing bounce pump ripple clap",
             static section => section.Energy switch { 1 => "swing", 2 => section.IsBuild ? "clap" : "swing", 3 => "bounce", _ => "pump" }),
-        new WordsToCome("hold drift push rise kick", static section => section.Energy switch { 1 => "push", 2 => section.IsBuild ? "push" : "rise", 3 => "hold", _ => "drift" }),
         new WordsToCome("clear paper planes bubbles feathers drizzle stars buttons petals sparks leaves lanterns steam", static _ => "clear"),
     ];
 

@@ -18,6 +18,7 @@ public static class ShowRoom
 
     static void Fill(AssetPack pack)
     {
+        CameraRides.AddClips(pack);
         var songs = MusicRoom.Scores().Select(SongReader.Read).Where(song => !song.IsLoop).ToList();
         foreach (var show in Read(TextLine.Read(Sheets), songs))
             pack.Add(SongShow.ResourcesPath(show.Song.Id), AssetType.Markup, Encoding.UTF8.GetBytes(Write(show).ToString()));

@@ -27,6 +27,16 @@ sealed class ShowTrack(string family, string name)
     public void Set(double start, double seconds, FormattableString values) =>
         clips.Add(Clip(start, seconds, XElement.Parse($"<{family}TimelineClip {FormattableString.Invariant(values)} />")));
 
+    /// <summary>Plays a recorded movement.</summary>
+    /// <param name="from">Where in the movement.</param>
+    /// <param name="speed">How much of it goes by in a second.</param>
+    public void Play(double start, double seconds, string movement, double from, double speed)
+    {
+        var clip = Clip(start, seconds, new(nameof(AnimationClipAsset), new XAttribute(nameof(AnimationClipAsset.Clip), movement)));
+        clip.Add(new XAttribute("clipIn", from), new XAttribute("timeScale", speed));
+        clips.Add(clip);
+    }
+
     public static XElement Clip(double start, double seconds, XElement asset, string title = "") => new(nameof(TimelineClip),
         new XAttribute("displayName", title), new XAttribute("start", Math.Round(start, 4)), new XAttribute("duration", Math.Round(seconds, 4)),
         new XElement(nameof(asset), asset));
@@ -46,5 +56,5 @@ sealed class ShowTrack(string family, string name)
         }
     }
 
-    public XElement ToMarkup() => new($"{family}TimelineTrack", new XAttribute("name", name), clips);
+    public XElement ToMarkup() => new(family == "Animation" ? nameof(AnimationTrack) : $"{family}TimelineTrack", new XAttribute("name", name), clips);
 }

@@ -104,6 +104,26 @@ public sealed class RealStageTests : GraphicsTest
     }
 
     [Fact]
+    public async Task The_camera_moves_about_the_instructor_and_keeps_him_where_he_is_in_the_picture()
+    {
+        var stage = await Load();
+        Show(stage, LiveSceneType.Training);
+        var camera = LiveApplication.Instance.MainCamera;
+        var (place, chest) = (camera.Transform.Position, camera.ToViewport(Vector3.UnitY));
+        using (stage.PlayShow(17))
+            foreach (float time in new[] { 0f, 2, 30, 45, 150 })
+            {
+                stage.SetSongTime(time);
+                Loop.Step();
+                var seen = camera.ToViewport(Vector3.UnitY);
+                Assert.True(Math.Abs(seen.X - chest.X) < .01f && Math.Abs(seen.Y - chest.Y) < .02f, $"{time} s: {seen} instead of {chest}");
+                Assert.NotEqual(place, camera.Transform.Position);
+            }
+        Loop.Step();
+        Assert.Equal(place, camera.Transform.Position);
+    }
+
+    [Fact]
     public async Task Whoever_stands_there_has_a_mask_and_throws_a_shadow_in_the_spot_light()
     {
         var stage = await Load();
