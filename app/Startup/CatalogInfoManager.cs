@@ -12,11 +12,12 @@ public sealed class CatalogInfoManager
 {
     public enum OsType { IOS = 1, Android = 2 }
 
-    sealed record CatalogInfoResponse(string? requiredClientVersion, AssetCatalogInfo[]? assetCatalogs, AudioCatalogInfo[]? audioCatalogs);
+    sealed record CatalogInfoResponse(string? requiredClientVersion, AssetCatalogInfo[]? assetCatalogs, FileCatalogInfo[]? audioCatalogs,
+        FileCatalogInfo[]? movieCatalogs);
 
     sealed record AssetCatalogInfo(string name, string clientVersion, int osType, string catalogVersion);
 
-    sealed record AudioCatalogInfo(string clientVersion, string catalogVersion);
+    sealed record FileCatalogInfo(string clientVersion, string catalogVersion);
 
     /// <summary>It holds a few lines.</summary>
     const long LargestDocument = 1 << 20;
@@ -39,7 +40,12 @@ public sealed class CatalogInfoManager
         .Where(c => Serves(c.clientVersion) && c.osType == (int)OsType.Android)
         .Select(c => new AssetCatalog { Name = c.name, CatalogVersion = c.catalogVersion })];
 
-    public string? GetAudioCatalogVersion() => response?.audioCatalogs?.FirstOrDefault(c => Serves(c.clientVersion))?.catalogVersion;
+    public string? GetAudioCatalogVersion() => VersionIn(response?.audioCatalogs);
+
+    /// <summary>None when the host has no films.</summary>
+    public string? GetMovieCatalogVersion() => VersionIn(response?.movieCatalogs);
+
+    string? VersionIn(FileCatalogInfo[]? catalogs) => catalogs?.FirstOrDefault(c => Serves(c.clientVersion))?.catalogVersion;
 
     /// <exception cref="CatalogLoadFailedException">The host can't be reached, or has nothing for this version.</exception>
     public async Task LoadCatalogInfo(IProgress<float>? progress = null)

@@ -41,4 +41,6 @@ public enum Destination
     Bundle,
     /// <summary>The pack is a sound bank on the content host.</summary>
     Audio,
+    /// <summary>The pack is a film on the content host.</summary>
+    Movie,
 }

@@ -15,6 +15,8 @@ public sealed class LiveStageObjectManager : StageSingleton<LiveStageObjectManag
     /// <summary>One for each performer.</summary>
     [Authored] List<Transform> _eachCharacterFloorHeightTransforms = [];
 
+    [Authored] List<LiveFloorScreen> _floorScreens = [];
+
     readonly List<Action> lateUpdates = [], nextLateUpdates = [];
     FloorHeightType floorHeightType;
 
@@ -23,6 +25,9 @@ public sealed class LiveStageObjectManager : StageSingleton<LiveStageObjectManag
 
     /// <summary>What glares and haze of the stage may follow.</summary>
     public Transform? SpaceEffectTarget => _spaceEffectTarget.Alive();
+
+    /// <summary>Where the floor itself shines.</summary>
+    public IReadOnlyList<LiveFloorScreen> FloorScreens => _floorScreens;
 
     public float GetCommonFloorHeight() => _floorHeightTransform.Alive()?.LocalPosition.Y ?? 0;
 

@@ -58,11 +58,28 @@ public sealed class CharacterShadowMeshView : Component
         var color = (_shadowColor?.Color ?? Color.Black).WithAlpha(_shadowAlpha * (_shadowColor?.Brightness ?? 1));
         if (index < _eachCharacterShadowColors.Count && _eachCharacterShadowColors[index] is var own) color = color.Times(own.Color.WithAlpha(own.Brightness));
         if (!TryGetLeg(view, true, out var left) || !TryGetLeg(view, false, out var right)) return;
-        footShadowMeshView.AddMesh(quads, left, floor + _footShadowHeightOffset, higher, color);
-        footShadowMeshView.AddMesh(quads, right, floor + _footShadowHeightOffset, higher, color);
-        crossShadowMeshView.AddMesh(quads, left, floor + _crossShadowHeightOffset, higher, color);
-        crossShadowMeshView.AddMesh(quads, right, floor + _crossShadowHeightOffset, higher, color);
-        bodyShadowMeshView.AddMesh(quads, view.CharacterPositionRoot.Position, floor + _bodyShadowHeightOffset, higher, color);
+        float leftShare = ShareOn(left.Foot), rightShare = ShareOn(right.Foot);
+        Color leftColor = color with { A = color.A * leftShare }, rightColor = color with { A = color.A * rightShare };
+        footShadowMeshView.AddMesh(quads, left, floor + _footShadowHeightOffset, higher, leftColor);
+        footShadowMeshView.AddMesh(quads, right, floor + _footShadowHeightOffset, higher, rightColor);
+        crossShadowMeshView.AddMesh(quads, left, floor + _crossShadowHeightOffset, higher, leftColor);
+        crossShadowMeshView.AddMesh(quads, right, floor + _crossShadowHeightOffset, higher, rightColor);
+        bodyShadowMeshView.AddMesh(quads, view.CharacterPositionRoot.Position, floor + _bodyShadowHeightOffset, higher,
+            color with { A = color.A * (leftShare + rightShare) / 2 });
+    }
+
+    /// <summary>How much of a shadow is left where the floor itself shines: it fades from half brightness on.</summary>
+    static float ShareOn(Vector3 foot)
+    {
+        var screens = LiveStageObjectManager.Instance.FloorScreens;
+        for (int i = 0; i < screens.Count; i++)
+        {
+            if (screens[i] is not { IsActive: true } screen) continue;
+            if (screen.ForceDisplayCharacterShadow) return 1;
+            float glare = 2 * MathF.Min(screen.Brightness * screen.Intensity, 1) - 1;
+            if (glare > 0 && screen.InsideRate(foot) is > 0 and var inside) return 1 - glare * inside;
+        }
+        return 1;
     }
 
     static bool TryGetLeg(CharacterView view, bool isLeft, out Leg leg)

@@ -22,12 +22,14 @@ public sealed class ContentFolder(string folder)
             WriteFile($"resources/{product.Job.Name.Replace('/', '.')}.pack", product.Pack.ToBytes());
 
         string assets = WriteBundles([.. products.Where(p => p.Job.Destination == Destination.Bundle)]);
-        string audio = WriteAudio([.. products.Where(p => p.Job.Destination == Destination.Audio)]);
+        string audio = WriteFiles("VemloAudio", products.Where(p => p.Job.Destination == Destination.Audio).ToDictionary(p => p.Job.Path, p => p.Pack.ToBytes()));
+        string movies = WriteFiles("Movies", products.Where(p => p.Job.Destination == Destination.Movie).ToDictionary(p => p.Job.Path, p => p.Pack.ToBytes()));
         WriteFile("host/vemlo/catalog-info", JsonSerializer.SerializeToUtf8Bytes(new
         {
             requiredClientVersion = "",
             assetCatalogs = new[] { new { name = CatalogName, clientVersion = "", osType = 2, catalogVersion = assets } },
             audioCatalogs = new[] { new { clientVersion = "", catalogVersion = audio } },
+            movieCatalogs = new[] { new { clientVersion = "", catalogVersion = movies } },
         }));
         DeleteOthers();
     }
@@ -48,26 +50,25 @@ public sealed class ContentFolder(string folder)
         return version;
     }
 
-    /// <summary>The list of sound files: one array that holds a map from file name to version and size.</summary>
-    string WriteAudio(Product[] products)
+    /// <summary>Files of one kind and their list: one array that holds a map from file name to version and size.</summary>
+    string WriteFiles(string kind, Dictionary<string, byte[]> files)
     {
         var buffer = new System.Buffers.ArrayBufferWriter<byte>();
         var writer = new MessagePackWriter(buffer);
         writer.WriteArrayHeader(1);
-        writer.WriteMapHeader(products.Length);
-        foreach (var product in products)
+        writer.WriteMapHeader(files.Count);
+        foreach (var (name, file) in files)
         {
-            byte[] file = product.Pack.ToBytes();
             string version = AssetPack.HashOf(file)[..16];
-            WriteFile($"host/VemloAudio/{product.Job.Path}.{version}", file);
-            writer.Write(product.Job.Path);
+            WriteFile($"host/{kind}/{name}.{version}", file);
+            writer.Write(name);
             writer.WriteArrayHeader(2);
             writer.Write(version);
             writer.Write(file.Length);
         }
         writer.Flush();
         string catalog = AssetPack.HashOf(buffer.WrittenSpan)[..16];
-        WriteFile($"host/VemloAudio/Catalogs/{catalog}", buffer.WrittenSpan.ToArray());
+        WriteFile($"host/{kind}/Catalogs/{catalog}", buffer.WrittenSpan.ToArray());
         return catalog;
     }
 

@@ -1,0 +1,60 @@
+// Things of the stage on which pictures are thrown.
+#property color _Paint 8090C0
+#property vector _EmissionColor 0 0 0 0
+#property vector _LightMapColor 1 1 1 1
+#property float _LightMapBrightness 1
+#property texture _ScreenTex Clear
+#property vector _ScreenColor 0 0 0 1
+#property vector _ScreenCellUV 0 0 1 1
+#property matrix _ScreenProjectionCameraVPT
+#property texture _Screen2Tex Clear
+#property vector _Screen2Color 0 0 0 1
+#property vector _Screen2CellUV 0 0 1 1
+#property matrix _Screen2ProjectionCameraVPT
+#keywords _SCREEN_BLEND_ADD _SCREEN_BLEND_MUL _SCREEN_BLEND_ALPHA _SCREEN_BLEND_PMA
+#keywords _SCREEN2_BLEND_ADD _SCREEN2_BLEND_MUL _SCREEN2_BLEND_ALPHA _SCREEN2_BLEND_PMA
+#include "Stage/Air"
+
+#pass Surface
+varying vec3 place, facing;
+#vertex
+void main()
+{
+    place = (toWorld() * vec4(position, 1.0)).xyz;
+    facing = mat3(toWorld()) * normal;
+    gl_Position = _ViewProjection * vec4(place, 1.0);
+}
+#fragment
+vec4 thrown(sampler2D sheet, mat4 projector, vec4 cell, vec4 color)
+{
+    vec4 p = projector * vec4(place, 1.0);
+    vec2 at = p.xy / p.w * 0.5 + 0.5;
+    vec4 seen = texture(sheet, cell.xy + clamp(at, 0.0, 1.0) * cell.zw) * color;
+    return p.w > 0.0 && at == clamp(at, 0.0, 1.0) ? seen : vec4(0.0);
+}
+
+void main()
+{
+    vec3 light = _Paint.rgb * _LightMapColor.rgb * _LightMapBrightness * (0.35 + 0.65 * max(dot(normalize(facing), vec3(0.3, 0.8, 0.5)), 0.0)) + _EmissionColor.rgb;
+    vec4 one = thrown(_ScreenTex, _ScreenProjectionCameraVPT, _ScreenCellUV, _ScreenColor);
+    vec4 two = thrown(_Screen2Tex, _Screen2ProjectionCameraVPT, _Screen2CellUV, _Screen2Color);
+#if defined(_SCREEN_BLEND_MUL)
+    light *= mix(vec3(1.0), one.rgb, one.a);
+#elif defined(_SCREEN_BLEND_ALPHA)
+    light = mix(light, one.rgb, one.a);
+#elif defined(_SCREEN_BLEND_PMA)
+    light = light * (1.0 - one.a) + one.rgb;
+#else
+    light += one.rgb * one.a;
+#endif
+#if defined(_SCREEN2_BLEND_MUL)
+    light *= mix(vec3(1.0), two.rgb, two.a);
+#elif defined(_SCREEN2_BLEND_ALPHA)
+    light = mix(light, two.rgb, two.a);
+#elif defined(_SCREEN2_BLEND_PMA)
+    light = light * (1.0 - two.a) + two.rgb;
+#else
+    light += two.rgb * two.a;
+#endif
+    result = vec4(throughAir(light, place, 0.5), 0.0);
+}
