@@ -56,6 +56,7 @@ public sealed class StageLooks : StageSingleton<StageLooks>
         values.Set("_Sky", look.Sky);
         values.Set("_SkyTint", Vector4.Zero);
         values.Set("_LaneLight", Vector4.Zero);
+        values.Set("_BreathingRing", Vector4.Zero);
         values.Set("_FogColor", look.Fog);
         values.Set("_FogDensity", look.FogDensity);
         values.Set("_FogHeight", look.FogHeight);

@@ -61,7 +61,7 @@ public sealed class SongColors : Component
         if (CharacterLightingView.HasInstance) CharacterLightingView.Instance.RimLightColor = new Color(edge.X, edge.Y, edge.Z).ToGamma();
     }
 
-    static Vector3 Read(ColorObject color) => color.GetLinearColor() is var light ? new(light.R, light.G, light.B) : default;
+    internal static Vector3 Read(ColorObject color) => color.GetLinearColor() is var light ? new(light.R, light.G, light.B) : default;
 
-    static void Set(PropertyId id, Vector3 light) => Shader.Globals.Set(id, new Vector4(light, 1));
+    internal static void Set(PropertyId id, Vector3 light) => Shader.Globals.Set(id, new Vector4(light, 1));
 }

@@ -9,6 +9,8 @@ public sealed class SongShow : DataAsset
     [Authored] public float Tempo = 120;
     /// <summary>Seconds of the song before its first beat.</summary>
     [Authored] public float LeadIn;
+    /// <summary>The song paints the whole stage; after the work it keeps its evening light.</summary>
+    [Authored] public bool IsConcert;
     /// <summary>In seconds of the song. The track "Sections" tells where verses and choruses are.</summary>
     [Authored] public TimelineAsset? Timeline;
 

@@ -16,6 +16,8 @@ public sealed class StageShow : StageSingleton<StageShow>
 
     /// <summary>What is only there while a song leads the lights.</summary>
     [Authored] SceneObject _concert = null!;
+    /// <summary>The same after the work.</summary>
+    [Authored] SceneObject _evening = null!;
     /// <summary>What would peep over the screens.</summary>
     [Authored] SceneObject? _masts;
     /// <summary>What is to be looked at on the left screen.</summary>
@@ -24,7 +26,7 @@ public sealed class StageShow : StageSingleton<StageShow>
     [Authored] Transform? _cameraWay;
 
     /// <summary>How the show moves the camera about the instructor: its turn, and metres nearer (z) and higher (y). None without a show.</summary>
-    public Transform? CameraWay => _concert.Active ? _cameraWay : null;
+    public Transform? CameraWay => Current?.Timeline == null ? null : _cameraWay;
 
     /// <summary>None while there is no music that the stage knows.</summary>
     public SongShow? Current { get; private set; }
@@ -49,13 +51,13 @@ public sealed class StageShow : StageSingleton<StageShow>
         LiveApplication.Instance.RhythmManager!.Follow(show.Tempo, show.LeadIn);
         Director.Asset = show.Timeline;
         LiveTimelineManager.Instance.TimelineBindingDatabase!.SetTimelineBindings(LiveTimelineManager.Instance.Transform, [Director]);
-        Light(show.Timeline is { OutputTracks: var tracks } && tracks.Any(track => Director.GetBinding(track) != null));
+        Light(show);
     }
 
-    void Light(bool isConcert)
+    void Light(SongShow? show)
     {
-        _concert.Active = isConcert;
-        if (_masts != null) _masts.Active = !isConcert;
+        (_concert.Active, _evening.Active) = (show is { IsConcert: true }, show is { IsConcert: false, Timeline: not null });
+        if (_masts != null) _masts.Active = !_concert.Active;
     }
 
     /// <summary>The stage looks again as its scene wants it. A show that another one has replaced changes nothing any more.</summary>
@@ -64,7 +66,7 @@ public sealed class StageShow : StageSingleton<StageShow>
         if (Current != show) return;
         Current = null;
         Director.Asset = null;
-        Light(false);
+        Light(null);
         if (LightObject.LightObjectManager.HasInstance) LightObject.LightObjectManager.Instance.Rest();
         StageLooks.Instance.Renew();
     }

@@ -37,7 +37,6 @@ sealed class CameraRides : ShowPart
 
     public override IEnumerable<ShowTrack> Write(Show show)
     {
-        if (show.IsEvening) return [];
         var track = new ShowTrack("Animation", "CameraWay");
         // Every song begins with a view over the stage and ends with one.
         double arrival = Math.Min(7 * show.Beat, show.Cues[0].Seconds / 2);

@@ -16,7 +16,7 @@ sealed class Power : ShowPart
     /// <summary>A flash that fades within a bar; nearly all of it is gone after two beats.</summary>
     const string Fade = "<Key time='0' value='1' out='-5.2' /> <Key time='0.25' value='0.27' in='-1.42' out='-1.42' /> <Key time='0.5' value='0.07' in='-0.38' out='-0.38' /> <Key time='1' value='0' />";
 
-    public override IEnumerable<ShowTrack> Write(Show show) => show.IsEvening ? [] : [Strength(show), Hits(show), Breaths(show)];
+    public override IEnumerable<ShowTrack> Write(Show show) => show.IsEvening ? [SlowBreath(show)] : [Strength(show), Hits(show), Breaths(show)];
 
     static ShowTrack Strength(Show show)
     {
@@ -45,6 +45,14 @@ sealed class Power : ShowPart
             if (cue.Seconds > bar) track.Add(cue.Start + bar, cue.Seconds - bar, $"Lightnesses='0 {accent}'", "Speed='2' BlendType='Custom'", Fade);
             before = cue;
         }
+        return track;
+    }
+
+    /// <summary>In and out within four bars, for those who stretch.</summary>
+    static ShowTrack SlowBreath(Show show)
+    {
+        var track = new ShowTrack("Lightness", "Breath");
+        track.Add(0, show.Cues[^1].End, $"Lightnesses='0 1'", "Speed='0.5' Lag='1' BlendType='SineInOut'");
         return track;
     }
 

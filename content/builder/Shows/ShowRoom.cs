@@ -42,7 +42,7 @@ public static class ShowRoom
     }
 
     static XElement Write(Show show) => new(nameof(SongShow),
-        new XAttribute(nameof(SongShow.Tempo), show.Song.Tempo), new XAttribute(nameof(SongShow.LeadIn), show.Song.LeadIn),
+        new XAttribute(nameof(SongShow.Tempo), show.Song.Tempo), new XAttribute(nameof(SongShow.LeadIn), show.Song.LeadIn), new XAttribute(nameof(SongShow.IsConcert), !show.IsEvening),
         new XElement(nameof(SongShow.Timeline), new XElement("tracks", WriteSections(show), ShowPart.All.SelectMany(part => part.Write(show)).Select(track => track.ToMarkup()))));
 
     /// <summary>They do nothing; whoever reads a show finds his way by them.</summary>

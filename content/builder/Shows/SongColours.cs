@@ -25,7 +25,6 @@ sealed class SongColours : ShowPart
 
     public override IEnumerable<ShowTrack> Write(Show show)
     {
-        if (show.IsEvening) return [];
         return [Track("Light", static mix => mix.Light), Track("SecondLight", static mix => mix.Second), Track("Night", static mix => mix.Night)];
 
         ShowTrack Track(string name, Func<Mix, Vector3> which)
@@ -40,7 +39,7 @@ sealed class SongColours : ShowPart
     {
         var colours = show.Colours;
         bool hasOwnSecond = cue.Energy == 5 && colours.Length > 3;
-        return Moods[cue.Words[this]](new(Read(colours[0]), Read(colours[hasOwnSecond ? 3 : 1]), Read(colours[2])));
+        return Moods[show.IsEvening ? "main" : cue.Words[this]](new(Read(colours[0]), Read(colours[hasOwnSecond ? 3 : 1]), Read(colours[2])));
     }
 
     /// <summary>The night takes a little of the light that suits it: opposite colours would turn it grey.</summary>

@@ -22,6 +22,7 @@
 #property texture _FloorEffect Black        // light that plays on the floor
 #property matrix _FloorEffectView           // from the world to that picture
 #property vector _LaneLight 0 0 0 0          // light that runs along the lines while a song leads the stage; its alpha says that one does
+#property vector _BreathingRing 0 0 0 0      // its light and its radius around him; 0 is none
 #property float _LaneStrength 0.45
 #property float _Beats 0
 #property color _ScreenColor 2F7FF0
@@ -91,6 +92,12 @@ void main()
         color = color * (1.0 - min(1.5 * mirror, 0.9)) + _ScreenColor.rgb * 0.85 * mirror;
     }
 #endif
+
+    if (_BreathingRing.a > 0.0)
+    {
+        float away = length(p) - _BreathingRing.a, inside = step(away, 0.0);
+        color += _BreathingRing.rgb * track * (exp(-90.0 * away * away) + inside * (0.10 + 0.35 * exp(-5.0 * away * away))) * (1.0 - shadow.r);
+    }
 
     // The painted bend shines a little on every beat, and light runs away from the viewer beside his lane.
     vec3 glow = _HisColor.rgb * _LaneGlow;
