@@ -29,6 +29,8 @@ public sealed class LiveStageObjectManager : StageSingleton<LiveStageObjectManag
     /// <summary>Where the floor itself shines.</summary>
     public IReadOnlyList<LiveFloorScreen> FloorScreens => _floorScreens;
 
+    public void Add(LiveFloorScreen screen) => _floorScreens.Add(screen);
+
     public float GetCommonFloorHeight() => _floorHeightTransform.Alive()?.LocalPosition.Y ?? 0;
 
     /// <summary>Whoever has no height of his own stands on the common floor.</summary>

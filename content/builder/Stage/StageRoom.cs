@@ -23,6 +23,11 @@ public static class StageRoom
         ("Backdrop", "<Material shader='Stage/Backdrop' />"),
         ("People", "<Material shader='Stage/People' _Crowd='Stage/Crowd.repeat' />"),
         ("Tunnel", "<Material shader='Stage/Strips' _Strips='4' />"),
+        ("Wall", "<Material shader='Stage/Wall' />"),
+        ("Glass", "<Material shader='Stage/Glass' />"),
+        ("Poster", "<Material shader='Stage/Poster' />"),
+        ("Thing", "<Material shader='Stage/Thing' />"),
+        ("Lens", "<Material shader='Stage/Lens' />"),
         ("Sparks", "<Material shader='Stage/Spark' />"),
     ];
 
@@ -64,7 +69,7 @@ public static class StageRoom
         StageMesh[] meshes =
         [
             Ground.Floor(), Ground.Play(), Ground.Backdrop(), stands, LightArch.Screen(), Grandstand.Board(), Grandstand.MastFrames(), Grandstand.FlagRow(),
-            Grandstand.People(), ShowLights.Sparks(), Walls.BesideArch("LeftWall", -1), Walls.BesideArch("RightWall", 1), Walls.Tunnel(),
+            Grandstand.People(), ShowLights.Sparks(), Walls.BesideArch("LeftWall", -1), Walls.BesideArch("RightWall", 1), Walls.Tunnel(), Walls.Square(), Walls.Block(),
         ];
         foreach (var mesh in meshes.Select(m => m.Finish())) pack.Add($"Stage/{mesh.Name}", AssetType.Mesh, mesh.ToBytes());
         foreach (var (name, markup) in Materials) pack.Add($"Stage/Materials/{name}", AssetType.Markup, Encoding.UTF8.GetBytes(markup));

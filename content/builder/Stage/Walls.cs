@@ -19,6 +19,13 @@ static class Walls
             Color.White, Vector2.Zero, Vector2.One, side * Aside);
     }
 
+    /// <summary>1 × 1 m about its middle, seen from where the viewer stands.</summary>
+    public static StageMesh Square() =>
+        new StageMesh("Square").Quad(new(-.5f, -.5f, 0), new(.5f, -.5f, 0), new(.5f, .5f, 0), new(-.5f, .5f, 0), Color.White, Vector2.Zero, Vector2.One);
+
+    /// <summary>1 × 1 × 1 m, standing.</summary>
+    public static StageMesh Block() => new StageMesh("Block").Box(Vector3.Zero, Vector3.One, Color.White);
+
     /// <summary>
     /// Thin arches that repeat the large one, farther and farther away. u runs along each; v from 0 to 1 through all of them, a quarter for each.
     /// </summary>

@@ -38,5 +38,5 @@ void main()
     light += glass * (_SpecularColor.rgb * shine + _SpecularAdditiveColor.rgb * shine) * _AllPanelColor.a;
 #endif
     vec4 film = onScreen(layers(on), on);
-    result = vec4(light * (1.0 - film.a) + film.rgb * glass, _AllPanelColor.a);
+    result = vec4(light * (1.0 - film.a) + film.rgb, _AllPanelColor.a);
 }

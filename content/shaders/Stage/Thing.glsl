@@ -1,4 +1,4 @@
-// Things of the stage on which pictures are thrown.
+// Things of the stage on which pictures are thrown. What is multiplied is a shadow: red says how dark it is.
 #property color _Paint 8090C0
 #property vector _EmissionColor 0 0 0 0
 #property vector _LightMapColor 1 1 1 1
@@ -14,6 +14,7 @@
 #keywords _SCREEN_BLEND_ADD _SCREEN_BLEND_MUL _SCREEN_BLEND_ALPHA _SCREEN_BLEND_PMA
 #keywords _SCREEN2_BLEND_ADD _SCREEN2_BLEND_MUL _SCREEN2_BLEND_ALPHA _SCREEN2_BLEND_PMA
 #include "Stage/Air"
+#cull Off
 
 #pass Surface
 varying vec3 place, facing;
@@ -39,7 +40,7 @@ void main()
     vec4 one = thrown(_ScreenTex, _ScreenProjectionCameraVPT, _ScreenCellUV, _ScreenColor);
     vec4 two = thrown(_Screen2Tex, _Screen2ProjectionCameraVPT, _Screen2CellUV, _Screen2Color);
 #if defined(_SCREEN_BLEND_MUL)
-    light *= mix(vec3(1.0), one.rgb, one.a);
+    light *= 1.0 - one.r;
 #elif defined(_SCREEN_BLEND_ALPHA)
     light = mix(light, one.rgb, one.a);
 #elif defined(_SCREEN_BLEND_PMA)
@@ -48,7 +49,7 @@ void main()
     light += one.rgb * one.a;
 #endif
 #if defined(_SCREEN2_BLEND_MUL)
-    light *= mix(vec3(1.0), two.rgb, two.a);
+    light *= 1.0 - two.r;
 #elif defined(_SCREEN2_BLEND_ALPHA)
     light = mix(light, two.rgb, two.a);
 #elif defined(_SCREEN2_BLEND_PMA)

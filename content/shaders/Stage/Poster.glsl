@@ -1,0 +1,26 @@
+// A picture on which somebody's shadow may fall.
+#property texture _MainTex Clear
+#property matrix _Tex1Transform
+#property vector _Tex1Color 1 1 1 1
+#property texture _MainTex2 Black       // red where it is dark
+#property vector _Tex2Color 0 0 0 0
+#include "Stage/Air"
+#cull Off
+
+#pass Surface
+varying vec3 place;
+varying vec2 on;
+#vertex
+void main()
+{
+    place = (toWorld() * vec4(position, 1.0)).xyz;
+    on = uv0.xy;
+    gl_Position = _ViewProjection * vec4(place, 1.0);
+}
+#fragment
+void main()
+{
+    vec3 light = (texture(_MainTex, (_Tex1Transform * vec4(on, 0.0, 1.0)).xy) * _Tex1Color).rgb;
+    light *= 1.0 - _Tex2Color.a * 0.75 * texture(_MainTex2, on).r;
+    result = vec4(throughAir(light, place, 0.5), 0.0);
+}
