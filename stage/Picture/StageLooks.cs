@@ -83,6 +83,7 @@ public sealed class StageLooks : StageSingleton<StageLooks>
         values.Set("_Runners", look.HasRunners ? 1f : 0);
         values.Set("_PeopleColor", look.People);
         values.Set("_ShowColor", look.ShowLight);
+        values.Set("_CrowdMood", new Vector3(0, 0, .5f));
         values.Set("_SecondColor", look.SecondLight);
         values.Set("_BeamStrength", look.BeamStrength);
         values.Set("_AuraColor", look.Aura);

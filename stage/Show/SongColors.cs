@@ -14,7 +14,7 @@ public sealed class SongColors : Component
     static readonly PropertyId Fog = "_FogColor", StageLight = "_StageLight", StageShade = "_StageShade", Track = "_TrackColor", TrackShade = "_TrackShade",
         Grass = "_GrassColor", FloorLight = "_FloorLight", Pool = "_PoolColor", PoolRadius = "_PoolRadius", Screen = "_ScreenColor", ScreenAccent = "_ScreenAccent",
         ScreenStrength = "_ScreenStrength", Lamps = "_LampLight", People = "_PeopleColor", Aura = "_AuraColor", ShowLight = "_ShowColor", SecondLight = "_SecondColor",
-        BeamStrength = "_BeamStrength", Beat = "_Beat", Sky = "_SkyTint", SideCalm = "_SideCalm", LaneLight = "_LaneLight", PlayStrength = "_PlayStrength", Gain = "_StageGain", Vignette = "_Vignette";
+        BeamStrength = "_BeamStrength", Beat = "_Beat", Sky = "_SkyTint", CrowdMood = "_CrowdMood", SideCalm = "_SideCalm", LaneLight = "_LaneLight", PlayStrength = "_PlayStrength", Gain = "_StageGain", Vignette = "_Vignette";
 
     static readonly Vector3 Moonlight = new(.55f, .75f, 1);
 
@@ -53,6 +53,7 @@ public sealed class SongColors : Component
         values.Set(ScreenStrength, (.35f + .65f * power + .5f * hit) * (1 - .7f * breath));
         values.Set(BeamStrength, .5f * power + .45f * hit);
         values.Set(PlayStrength, (.4f + .6f * power) * (1 + hit));
+        values.Set(CrowdMood, new Vector3(breath, hit, power));
         values.Set(SideCalm, new Vector2(.12f));
         values.Set(Gain, Vector3.One);
         values.Set(Vignette, .42f);

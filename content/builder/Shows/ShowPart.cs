@@ -16,6 +16,7 @@ abstract class ShowPart
         new SongColours(),
         new Power(),
         new Lamps(),
+        new Crowd(),
         new SideScreens(),
         new LineLights(),
         new FloorLight(),
@@ -40,8 +41,6 @@ sealed class WordsToCome(string words, Func<Section, string> usual) : ShowPart
 {
     public static readonly ShowPart[] Parts =
     [
-        new WordsToCome("still swing bounce pump ripple clap",
-            static section => section.Energy switch { 1 => "swing", 2 => section.IsBuild ? "clap" : "swing", 3 => "bounce", _ => "pump" }),
         new WordsToCome("clear paper planes bubbles feathers drizzle stars buttons petals sparks leaves lanterns steam", static _ => "clear"),
     ];
 

@@ -37,6 +37,9 @@ sealed class ShowTrack(string family, string name)
         clips.Add(clip);
     }
 
+    /// <summary>For clips that hold a thing of their own, as markup.</summary>
+    public void Write(double start, double seconds, string thing) => clips.Add(Clip(start, seconds, XElement.Parse($"<{family}TimelineClip> {thing} </{family}TimelineClip>")));
+
     public static XElement Clip(double start, double seconds, XElement asset, string title = "") => new(nameof(TimelineClip),
         new XAttribute("displayName", title), new XAttribute("start", Math.Round(start, 4)), new XAttribute("duration", Math.Round(seconds, 4)),
         new XElement(nameof(asset), asset));

@@ -59,20 +59,6 @@ static class Grandstand
         return mesh;
     }
 
-    /// <summary>One strip of drawn people per row; u counts people. The farthest row comes first, so that nearer ones cover it.</summary>
-    public static StageMesh People()
-    {
-        var mesh = new StageMesh("People");
-        for (int row = StandRows - 1; row >= 0; row--)
-            foreach (var (from, to, _) in Arc())
-            {
-                float radius = RowRadius(row) - .05f, floor = RowFloor(row), shift = row * 3.37f, tone = .75f + .04f * row;
-                mesh.Quad(At(from, radius, floor), At(to, radius, floor), At(to, radius, floor + .95f), At(from, radius, floor + .95f),
-                    new(tone, tone, tone, 0), new(from * radius / .62f + shift, 0), new(to * radius / .62f + shift, 1));
-            }
-        return mesh;
-    }
-
     /// <summary>Places for things held up by the people, or for flags on the upper edge.</summary>
     public static Vector3 Seat(float angle, int row, float above) => At(angle, RowRadius(row) - .1f, RowFloor(row) + above);
 

@@ -6,8 +6,6 @@ namespace Content.Stage;
 /// <summary>Painted things of track and stands.</summary>
 static class StagePictures
 {
-    const int PeoplePerStrip = 16;
-
     /// <summary>Strokes of the digits 1 to 9 on a grid of 2 × 4, cut out like stencils.</summary>
     static readonly string[] Digits =
     [
@@ -50,26 +48,6 @@ static class StagePictures
                 using var shader = SKShader.CreateRadialGradient(middle, size * .48f, colors, [0, full, (1 + full) / 2, 1], SKShaderTileMode.Clamp);
                 using var paint = new SKPaint { Shader = shader };
                 canvas.DrawRect(i * size, 0, size, size, paint);
-            }
-        }).Png;
-    }
-
-    /// <summary>Spectators from behind the light: heads and shoulders, some with raised arms.</summary>
-    public static byte[] People()
-    {
-        const int width = 64, height = 100;
-        return new Drawing(width * PeoplePerStrip, height, canvas =>
-        {
-            var random = new Random(5);
-            using var paint = new SKPaint { IsAntialias = true, StrokeCap = SKStrokeCap.Round, StrokeWidth = 11 };
-            for (int i = 0; i < PeoplePerStrip; i++)
-            {
-                float x = (i + .5f) * width + random.Next(-7, 8), top = 22 + random.Next(0, 16);
-                byte tone = (byte)random.Next(150, 255);
-                paint.Color = new(tone, tone, tone);
-                canvas.DrawOval(x, top, 12.5f, 14.5f, paint);
-                canvas.DrawRoundRect(x - 23, top + 17, 46, height, 17, 17, paint);
-                if (i % 3 == 0) canvas.DrawLine(x + 18, top + 30, x + 26, top - 12, paint);
             }
         }).Png;
     }

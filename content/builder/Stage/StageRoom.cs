@@ -2,6 +2,7 @@ using System.Globalization;
 using System.Text;
 using Content.Cast;
 using Content.Costumes;
+using Content.Stage.Crowd;
 using Engine;
 
 namespace Content.Stage;
@@ -21,7 +22,7 @@ public static class StageRoom
         ("Floor", "<Material shader='Stage/Floor' _LaneNumbers='Stage/LaneNumbers' />"),
         ("FloorPlay", "<Material shader='Stage/FloorPlay' />"),
         ("Backdrop", "<Material shader='Stage/Backdrop' />"),
-        ("People", "<Material shader='Stage/People' _Crowd='Stage/Crowd.repeat' />"),
+        ("CrowdSticks", "<Material shader='Stage/GlowStick' />"),
         ("Tunnel", "<Material shader='Stage/Strips' _Strips='4' />"),
         ("Wall", "<Material shader='Stage/Wall' />"),
         ("Glass", "<Material shader='Stage/Glass' />"),
@@ -69,7 +70,7 @@ public static class StageRoom
         StageMesh[] meshes =
         [
             Ground.Floor(), Ground.Play(), Ground.Backdrop(), stands, LightArch.Screen(), Grandstand.Board(), Grandstand.MastFrames(), Grandstand.FlagRow(),
-            Grandstand.People(), ShowLights.Sparks(), Walls.BesideArch("LeftWall", -1), Walls.BesideArch("RightWall", 1), Walls.Tunnel(), Walls.Square(), Walls.Block(),
+            .. CrowdPlaces.Meshes(), ShowLights.Sparks(), Walls.BesideArch("LeftWall", -1), Walls.BesideArch("RightWall", 1), Walls.Tunnel(), Walls.Square(), Walls.Block(),
         ];
         foreach (var mesh in meshes.Select(m => m.Finish())) pack.Add($"Stage/{mesh.Name}", AssetType.Mesh, mesh.ToBytes());
         foreach (var (name, markup) in Materials) pack.Add($"Stage/Materials/{name}", AssetType.Markup, Encoding.UTF8.GetBytes(markup));
@@ -89,7 +90,10 @@ public static class StageRoom
               <SheetPart Name="CharacterBodyShadow" X="128" Width="64" Height="64" />
             </Sprites> </LiveSpriteAtlasAsset>
             """));
-        pack.Add("Stage/Crowd.repeat", AssetType.Picture, StagePictures.People());
+        pack.Add("Stage/Spectators.data", AssetType.Picture, SpectatorSheet.Paint());
+        pack.Add("Stage/Spectators", AssetType.Markup, Encoding.UTF8.GetBytes($"<LiveTextureMovieAsset Texture='Stage/Spectators.data' ShrinkEdge='0'"
+            + $" TextureWidth='{SpectatorSheet.Width}' TextureHeight='{SpectatorSheet.Height}' CellWidth='{SpectatorSheet.CellWidth}'"
+            + $" CellHeight='{SpectatorSheet.CellHeight}' CellCount='{Spectator.All.Length * Stance.All.Length}' />"));
     }
 
     /// <summary>

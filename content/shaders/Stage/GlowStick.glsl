@@ -1,0 +1,49 @@
+// Glow sticks that all swing by one table, some a little later than others. Far away they are never thinner than some pixels, but darker.
+#property vector[15] _Colors
+#property color _MultiplyColor FFFFFF
+#property vector[60] _PositionAnimation
+#property matrix[60] _RotationAnimation
+#property float _Brightness 1
+#keywords _FRAME_DIFF_HALF
+#property float _AnimationDataCount 60
+#property float _AnimationIndex 0
+#property float _FrameDiffRate 0
+#property float _SpeedDiffRate 0
+#property float _Pivot -0.8
+#property vector _StickScale 0.03 0.15 0 0
+#property float _DepthToScreenHeight 1
+#property float _MinWidthInPixels 0.5
+#property float _ColorDepthFactor 1
+#property float _ColorDepthFactorFrom 0
+#property float _ColorDepthFactorRange 100
+#property vector _CrowdMood 0 0 0.5 0
+#cull Off
+#queue 2920
+#zwrite Off
+#blend One One Zero One
+#pass Surface
+varying vec2 on;
+flat varying vec3 light;
+#vertex
+void main()
+{
+    float own = uv0.w, count = _AnimationDataCount, index = _AnimationIndex * (1.0 - _SpeedDiffRate * own) - _FrameDiffRate * own * count;
+#ifdef _FRAME_DIFF_HALF
+    index += step(0.5, fract(own * 7.3)) * count * 0.5;
+#endif
+    int now = int(mod(index, count));
+    float far = distance(position, _CameraPosition), pixel = far * _DepthToScreenHeight * _TargetSize.w, width = max(_StickScale.x, _MinWidthInPixels * pixel);
+    on = uv0.xy;
+    vec2 corner = vec2(uv0.x * width, (uv0.y - _Pivot) * _StickScale.y) * uv1.x;
+    vec3 turned = (_RotationAnimation[now] * vec4(corner, 0.0, 0.0)).xyz + _PositionAnimation[now].xyz;
+    vec3 aside = normalize(cross(vec3(0.0, 1.0, 0.0), position - _CameraPosition));
+    gl_Position = _ViewProjection * vec4(position + aside * turned.x + vec3(0.0, turned.y, 0.0), 1.0);
+    float dim = mix(1.0, _ColorDepthFactor, clamp((far - _ColorDepthFactorFrom) / _ColorDepthFactorRange, 0.0, 1.0)) * _StickScale.x / width;
+    light = _Colors[int(uv0.z + 0.5)].rgb * _MultiplyColor.rgb * uv1.y * _Brightness * dim * (1.0 - 0.8 * _CrowdMood.x) * (1.0 + 0.6 * _CrowdMood.y);
+}
+#fragment
+void main()
+{
+    float d = length(vec2(on.x, max(0.0, abs(on.y) - 0.62) * 2.6));
+    result = vec4(light * smoothstep(1.0, 0.2, d) * 1.6, 0.0);
+}
