@@ -16,6 +16,15 @@ public sealed class AnimationClip
     public ValueTrack[] Values = [];
     public ClipEvent[] Events = [];
 
+    /// <summary>
+    /// Samples may go on after the end: a figure that a timeline holds there lives through these seconds again and again.
+    /// </summary>
+    public float Rest => Loop ? 0 : rest ??= Poses.Select(track => track.Seconds - Length).Where(seconds => seconds > ShortestRest).Append(0).Max();
+
+    /// <summary>Less is rounding.</summary>
+    const float ShortestRest = .2f;
+    float? rest;
+
     public byte[] ToBytes()
     {
         var writer = new DataWriter();
@@ -79,6 +88,8 @@ public sealed record PoseTrack(string Path, float Rate)
     public Quaternion[] Rotations = [];
     public Vector3[] Positions = [];
     public Vector3[] Scales = [];
+
+    public float Seconds => Rate > 0 ? (Math.Max(Rotations.Length, Math.Max(Positions.Length, Scales.Length)) - 1) / Rate : 0;
 
     public Quaternion TurnAt(float seconds) => Sample(Rotations, seconds * Rate, static (a, b, t) => Quaternion.Lerp(a, b, t));
 

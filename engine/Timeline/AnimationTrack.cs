@@ -38,19 +38,28 @@ sealed class AnimationMixer : MixerBehaviour
             else if (input.Clip.End <= frame.Time && !(last?.Clip.End > input.Clip.End)) last = input;
         }
         bool isHeld = samples.Count == 0;
-        if (isHeld && last != null) Add(last, last.Clip.ToLocalTime(last.Clip.End), 1);
+        if (isHeld && last != null) Hold(last.Clip, frame.Time - last.Clip.End);
         // Whoever starts last decides: a clip after a pause takes the animator, and a clip player may take it back.
         if (isHeld || frame.Target is not Animator target) taken = null;
         else if (taken != target) (taken = target).Take(frame.Director);
         (frame.Target as Animator)?.Show(frame.Director, Layer, CollectionsMarshal.AsSpan(samples), isHeld);
     }
 
+    void Hold(TimelineClip held, double since)
+    {
+        var clip = ((AnimationClipAsset)held.Asset).Clip;
+        float end = Place(clip, held.ToLocalTime(held.End));
+        samples.Add(new(clip, clip.Rest > 0 ? end + (float)(since % clip.Rest) : end, 1));
+    }
+
     void Add(MixerInput input, double time, float weight)
     {
         var clip = ((AnimationClipAsset)input.Clip.Asset).Clip;
-        if (clip.Loop && clip.Length > 0) time %= clip.Length;
-        samples.Add(new(clip, (float)Math.Clamp(time, 0, clip.Length), weight));
+        samples.Add(new(clip, Place(clip, time), weight));
     }
+
+    static float Place(AnimationClip clip, double time) =>
+        (float)Math.Clamp(clip.Loop && clip.Length > 0 ? time % clip.Length : time, 0, clip.Length);
 
     public void RaiseEvents(double after, double upTo, Animator? target)
     {

@@ -31,9 +31,9 @@ public sealed class MotionTests : WorldTest
         Assert.Equal($"{File}:{message}.", Assert.Throws<FormatException>(() => Read(lines)).Message);
 
     [Theory]
-    [InlineData("3: .*Arm spins", "0 stand", "1 armR up", "1.1 armR down", "2 stand")]
-    [InlineData("3: .*left hip bends .* too much", "0 stand", "2 legL back+.6up", "4 stand")]
-    [InlineData("3: .*through the floor", "0 prone", "2 legL down+.5fwd/down+.5fwd", "4 prone")]
+    [InlineData("3: .*Arm spins", "0 stand", "1 armR up", "1.06 armR down", "2 stand")]
+    [InlineData("3: .*left hip bends .* too much", "0 stand", "2 legL back+.2up; hold .3", "4 stand")]
+    [InlineData("3: .*through the floor", "0 prone", "2 legL down+.7fwd/down+.7fwd; hold .3", "4 prone")]
     [InlineData("3: .*into the body", "0 stand", "1 handL belly -.1 0 -.16", "3 stand")]
     [InlineData("3: .*the hips jerk", "0 stand", "1 knees 110; lean 40", "1.2 stand")]
     public void A_movement_that_nobody_can_do_fails_the_build(string pattern, params string[] keys) =>

@@ -47,7 +47,7 @@ public static class MotionTable
             bool twoSided = name.EndsWith("_l");
             yield return new(twoSided ? name[..^2] : name, MotionUse.Exercise, loop.Motion.Length)
             {
-                Beats = (int)(loop.Motion.Period / Motion.ExerciseBeat), StartSeconds = start.Motion.Length, EndSeconds = end.Motion.Length, TwoSided = twoSided,
+                Beats = (int)(loop.Motion.Period / Motion.ExerciseBeat), StartSeconds = start.Motion.Length, EndSeconds = end.Motion.Length - end.Motion.Rest, TwoSided = twoSided,
                 Wide = loop.Motion.Wide, Posture = loop.Motion.Keys[0].Posture, Things = [.. Props.Of(loop.Motion).Select(t => t.Name)],
             };
         }

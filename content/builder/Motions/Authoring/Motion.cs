@@ -19,10 +19,13 @@ sealed record Motion(string Name)
     public string Prop { get; init; } = "";
     /// <summary>Too big a movement for a small room.</summary>
     public bool Wide { get; init; }
+    /// <summary>So many seconds at the end are for waiting, again and again: there he only breathes.</summary>
+    public float Rest { get; init; }
     /// <summary>The loop that goes on where this one ends.</summary>
     public Motion? Then { get; init; }
 
     public float Start => Keys[0].Time;
+    /// <summary>With the time that he waits.</summary>
     public float Length => Loops ? Period : Keys[^1].Time - Keys[0].Time;
 
     public Motion Mirrored(string name) => this with { Name = name, Keys = [.. Keys.Select(Mirror.Of)] };

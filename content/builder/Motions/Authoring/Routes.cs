@@ -1,17 +1,17 @@
 namespace Content.Motions;
 
 /// <summary>
-/// Start and end of an exercise need no text of their own: from standing along the route of its posture to the loop's first key, and the same
-/// keys backwards.
+/// Start and end of an exercise need no text of their own: from standing along the route of its posture to the loop's first key, and from there
+/// to where he rests.
 /// </summary>
-/// <param name="routes">Motions named "to_" and a posture.</param>
+/// <param name="routes">Motions named "to_" or "from_" and a posture.</param>
 sealed class Routes(IReadOnlyList<Motion> routes)
 {
     /// <summary>A moment of stillness lets the weight move over one foot before the other one lifts.</summary>
     const float Gather = .2f;
     const float LastStep = .65f, WholeWay = 1, MostExtra = .7f, AroundHead = .5f;
-    /// <summary>The layout of a song takes a whole beat away from an end that lasts whole beats.</summary>
-    const float ShortOfBeat = .1f;
+    /// <summary>Two breaths.</summary>
+    const float Waiting = 4;
 
     public Motion Start(Motion loop)
     {
@@ -38,21 +38,13 @@ sealed class Routes(IReadOnlyList<Motion> routes)
         return Between(loop, keys);
     }
 
-    /// <summary>The same way back; the stillness now comes before the first step.</summary>
+    /// <summary>On the shortest way to where he waits for the next exercise. He stays down when he is down.</summary>
     public Motion End(Motion loop)
     {
-        var there = Start(loop).Keys;
-        float length = there[^1].Time;
-        List<Key> keys = [there[^1].At(0), there[^1].At(Gather)];
-        for (int i = there.Count - 2; i > 0; i--)
-        {
-            var key = there[i].At(length - there[i].Time + Gather);
-            key.Hop = there[i + 1].Hop;
-            keys.Add(key);
-        }
-        float stretch = (MathF.Ceiling(keys[^1].Time + ShortOfBeat - .05f) - ShortOfBeat) / keys[^1].Time;
-        foreach (var key in keys) key.Time *= stretch;
-        return loop with { Loops = false, Keys = keys };
+        var first = loop.Keys[0];
+        List<Key> keys = [first.At(0), .. routes.First(m => m.Name == "from_" + first.Posture).Keys.Select(k => k.At(k.Time))];
+        keys.Add(keys[^1].At(keys[^1].Time + Waiting));
+        return Between(loop, keys) with { Rest = Waiting };
     }
 
     static Motion Between(Motion loop, List<Key> keys)

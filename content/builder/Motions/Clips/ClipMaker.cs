@@ -6,7 +6,7 @@ namespace Content.Motions;
 /// <summary>Writes a performance as a clip: every bone and every part of the face, each with just as many samples as it needs.</summary>
 static class ClipMaker
 {
-    const int PerSecond = 60;
+    public const int PerSecond = 60;
     /// <summary>Sample counts are divided by numbers that leave even steps.</summary>
     const int Steps = 24;
     /// <summary>A place may be off by so many metres.</summary>
@@ -20,7 +20,15 @@ static class ClipMaker
         var poses = new SkeletonPose[count + 1];
         Parallel.For(0, motion.Loops ? count : count + 1, i => poses[i] = performance.At(motion.Start + motion.Length * i / count));
         if (motion.Loops) poses[count] = poses[0];
-        return poses;
+        return [.. poses.Select((_, i) => SkeletonPose.Calm(Near(i)))];
+
+        // The ends of a motion that is played once stay as they are: they fit its neighbours.
+        SkeletonPose[] Near(int index)
+        {
+            const int inertia = SkeletonPose.Inertia;
+            int reach = motion.Loops ? inertia : Math.Min(inertia, Math.Min(index, count - index));
+            return [.. Enumerable.Range(index - reach, 2 * reach + 1).Select(i => poses[motion.Loops ? (i + count) % count : i])];
+        }
     }
 
     public static AnimationClip Make(Part part, SkeletonPose[] poses)
@@ -39,7 +47,7 @@ static class ClipMaker
             var places = Thin([.. poses.Select(p => p.Hips)], PlaceError, Vector3.Distance, Vector3.Lerp);
             tracks.Add(new(path, (places.Length - 1) / length) { Positions = places });
         }
-        return new() { Name = part.Name, Length = length, Loop = motion.Loops, Poses = [.. tracks], Values = [.. Faces.Values(motion)] };
+        return new() { Name = part.Name, Length = length - motion.Rest, Loop = motion.Loops, Poses = [.. tracks], Values = [.. Faces.Values(motion)] };
     }
 
     /// <summary>Degrees. What stands on the floor hangs on hips and legs.</summary>

@@ -6,11 +6,13 @@ namespace Content.Motions;
 sealed class Performance
 {
     const float JoinTime = .5f;
-    /// <summary>Hips and legs meet already, and their feet must not slide.</summary>
-    static readonly bool[] AboveHips = [.. Skeleton.Bones.Select(b => b.Path.Contains("/Spine"))];
 
     /// <summary>What is missing to the neighbours' poses at both ends.</summary>
-    readonly Quaternion[]? first, last;
+    readonly SkeletonPose? first, last;
+    readonly Lazy<SkeletonPose> beginning;
+
+    /// <summary>As its neighbours see it.</summary>
+    public SkeletonPose Beginning => beginning.Value;
 
     public Motion Motion { get; }
     public Solver Solver { get; }
@@ -22,19 +24,20 @@ sealed class Performance
         Motion = motion;
         Solver = new(motion, before?.Solver, after?.Solver);
         (first, last) = (Missing(before, motion.Start), Missing(after, motion.Start + motion.Length));
+        beginning = new(() => SkeletonPose.Calm([.. Enumerable.Range(-SkeletonPose.Inertia, 2 * SkeletonPose.Inertia + 1)
+            .Select(i => Raw(motion.Start + (motion.Loops ? (float)i / ClipMaker.PerSecond : 0)))]));
     }
 
     public SkeletonPose At(float time)
     {
         var pose = Raw(time);
         float since = time - Motion.Start, left = Motion.Length - since;
-        if (first != null && since < JoinTime) Correct(pose, first, 1 - Smooth(0, JoinTime, since));
-        if (last != null && left < JoinTime) Correct(pose, last, 1 - Smooth(0, JoinTime, left));
+        if (first != null && since < JoinTime) pose = pose.Add(first, 1 - Smooth(0, JoinTime, since));
+        if (last != null && left < JoinTime) pose = pose.Add(last, 1 - Smooth(0, JoinTime, left));
         return pose;
     }
 
-    Quaternion[]? Missing(Performance? neighbour, float time) => neighbour == null ? null
-        : [.. Raw(time).Turns.Zip(neighbour.At(neighbour.Motion.Start).Turns, (own, other) => Quaternion.Conjugate(own) * other)];
+    SkeletonPose? Missing(Performance? neighbour, float time) => neighbour == null ? null : Raw(time).To(neighbour.Beginning);
 
     SkeletonPose Raw(float time)
     {
@@ -43,11 +46,5 @@ sealed class Performance
         return SkeletonPose.From(Solver.At(time), Fingers(0), Fingers(1));
 
         Grip Fingers(int side) => Grip.Lerp(Grip.For(from, side), Grip.For(to, side), Smooth(.1f, .9f, span.Progress));
-    }
-
-    static void Correct(SkeletonPose pose, Quaternion[] missing, float share)
-    {
-        for (int i = 0; i < missing.Length; i++)
-            if (AboveHips[i]) pose.Turns[i] *= Quaternion.Slerp(Quaternion.Identity, missing[i], share);
     }
 }

@@ -39,17 +39,18 @@ static class Props
     {
         var motion = part.Motion;
         var track = thing.Hand is { } side ? Held(side, motion.Length, poses) : Mat(part.Kind, motion.Length);
-        return new() { Name = $"{thing.Name} {part.Name}", Length = motion.Length, Loop = motion.Loops, Poses = [track], Values = [Visible(true)] };
+        return new() { Name = $"{thing.Name} {part.Name}", Length = motion.Length - motion.Rest, Loop = motion.Loops, Poses = [track], Values = [Visible(true)] };
     }
 
     static ValueTrack Visible(bool visible) => new(Node, "active", new(new CurveKey(0, visible ? 1 : 0)));
 
     static PoseTrack Mat(PartKind kind, float length)
     {
-        if (kind == PartKind.Loop) return new(Node, 0) { Positions = [default], Rotations = [Quaternion.Identity], Scales = [Vector3.One] };
+        // He rests on it at the end.
+        if (kind != PartKind.Start) return new(Node, 0) { Positions = [default], Rotations = [Quaternion.Identity], Scales = [Vector3.One] };
         int count = (int)MathF.Round(length * PerSecond);
         float[] open = [.. Enumerable.Range(0, count + 1).Select(i =>
-            MathF.Max(Rolled, Smooth(0, Unrolling, (kind == PartKind.Start ? i : count - i) * length / count)))];
+            MathF.Max(Rolled, Smooth(0, Unrolling, i * length / count)))];
         return new(Node, count / length)
         {
             Positions = [.. open.Select(o => new Vector3(0, 0, HalfMat * (o - 1)))], Rotations = [Quaternion.Identity],

@@ -7,6 +7,33 @@ sealed record SkeletonPose(Vector3 Hips, Quaternion[] Turns)
 {
     static readonly int HipsIndex = Skeleton.IndexOf("Hips");
 
+    /// <summary>So many pictures before and after a moment have a part in its pose.</summary>
+    public const int Inertia = 3;
+
+    /// <summary>Flesh needs a moment to start and to stop: the pose in the middle is a little of its neighbours'.</summary>
+    public static SkeletonPose Calm(SkeletonPose[] near)
+    {
+        int reach = near.Length / 2;
+        if (reach == 0) return near[0];
+        var middle = near[reach].Turns;
+        var hips = Vector3.Zero;
+        var turns = new Quaternion[middle.Length];
+        for (int i = 0; i < near.Length; i++)
+        {
+            float share = (reach + 1 - MathF.Abs(i - reach)) / ((reach + 1) * (reach + 1));
+            hips += near[i].Hips * share;
+            for (int b = 0; b < turns.Length; b++) turns[b] += near[i].Turns[b] * (Quaternion.Dot(near[i].Turns[b], middle[b]) < 0 ? -share : share);
+        }
+        return new(hips, [.. turns.Select(Quaternion.Normalize)]);
+    }
+
+    /// <summary>What has to be added to this pose to make another one.</summary>
+    public SkeletonPose To(SkeletonPose other) =>
+        new(other.Hips - Hips, [.. Turns.Zip(other.Turns, (own, next) => Quaternion.Conjugate(own) * next)]);
+
+    public SkeletonPose Add(SkeletonPose difference, float share) => new(Hips + difference.Hips * share,
+        [.. Turns.Zip(difference.Turns, (own, way) => own * Quaternion.Slerp(Quaternion.Identity, way, share))]);
+
     /// <summary>Joints and turns in the figure's space.</summary>
     public (Vector3[] Joints, Quaternion[] Turns) World()
     {

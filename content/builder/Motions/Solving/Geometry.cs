@@ -39,12 +39,14 @@ static class Geometry
 
     /// <summary>
     /// Two bones from a to b, the middle joint towards the pole. The hinge comes from the pole too, so that it stays steady when the limb
-    /// is straight.
+    /// is straight. Shortly before that it keeps a rest of its bend, and misses b by a millimetre: otherwise the joint would snap.
     /// </summary>
     public static void Reach(Vector3 a, Vector3 b, float first, float second, Vector3 pole, out Vector3 upper, out Vector3 lower,
         out Vector3 hinge)
     {
-        float distance = Math.Clamp(Vector3.Distance(a, b), MathF.Abs(first - second) + .01f, (first + second) * .999f);
+        const float nearlyStraight = .006f;
+        float distance = MathF.Max(Vector3.Distance(a, b), MathF.Abs(first - second) + .01f), full = first + second, soft = full * nearlyStraight;
+        if (distance > full - soft) distance = full - soft * MathF.Exp((full - soft - distance) / soft);
         Vector3 toTarget = Unit(b - a), bend = Unit(Across(pole, toTarget));
         float along = (first * first - second * second + distance * distance) / (2 * distance);
         float aside = MathF.Sqrt(MathF.Max(0, first * first - along * along));

@@ -36,7 +36,9 @@ sealed class Score
 
     /// <summary>How the four spine joints share a bend, and how much later each one follows (seconds).</summary>
     static readonly float[] SpineShare = [.20f, .28f, .30f, .22f];
-    const float DelayPerJoint = .018f, HeadLead = .05f, BreathTime = 4, BreathBend = 1.4f;
+    const float DelayPerJoint = .018f, HeadLead = .05f;
+    /// <summary>Seconds of a breath, and the degrees by which it bends the back and lifts the shoulders. After an exercise he breathes hard.</summary>
+    const float BreathTime = 4, RestBreathTime = 2, BreathBend = 2.2f, BreathShrug = 2.5f, RestBreath = 1.7f;
     /// <summary>In walking the hips turn with the leading leg and the chest turns against them.</summary>
     const float GaitHips = 5, GaitChest = 15;
     /// <summary>Standing on one leg: its hip rises, the shoulders tilt the other way.</summary>
@@ -131,12 +133,11 @@ sealed class Score
         float gait = m[Channel.Gait], weight = m[Channel.Weight];
         m.Hips = About(Vector3.UnitZ, m[Channel.Tip]) * About(Vector3.UnitY, m[Channel.Turn] + GaitHips * gait)
             * About(Vector3.UnitX, m[Channel.Lean]) * About(Vector3.UnitZ, m[Channel.Roll] + WeightRoll * weight);
-        float breaths = MathF.Max(1, MathF.Round(motion.Length / BreathTime));
-        float breath = BreathBend * MathF.Sin(MathF.Tau * breaths * (m.Time - motion.Start) / motion.Length);
+        float breath = Breath(m.Time - motion.Start);
         for (int i = 0; i < 4; i++)
         {
             float delay = DelayPerJoint * i, share = SpineShare[i];
-            float bend = Lively(Channel.Bend, m.Time, delay) - breath, side = Lively(Channel.Side, m.Time, delay) + WeightSide * weight;
+            float bend = Lively(Channel.Bend, m.Time, delay) - BreathBend * breath, side = Lively(Channel.Side, m.Time, delay) + WeightSide * weight;
             float twist = Lively(Channel.Twist, m.Time, delay) - GaitChest * gait;
             m.Spine[i] = About(Vector3.UnitY, twist * share) * About(Vector3.UnitZ, -side * share) * About(Vector3.UnitX, bend * share);
         }
@@ -144,6 +145,15 @@ sealed class Score
         m.Nod = Lively(Channel.Nod, m.Time, -HeadLead);
         m.Look = Lively(Channel.Look, m.Time, -HeadLead) - .5f * (m[Channel.Twist] - (GaitChest - GaitHips) * gait);
         m.Tilt = Lively(Channel.Tilt, m.Time, .025f) + m[Channel.Side] * .4f - WeightTilt * weight;
-        m.Shrug = Lively(Channel.Shrug, m.Time);
+        m.Shrug = Lively(Channel.Shrug, m.Time) + BreathShrug * breath;
+    }
+
+    /// <summary>How full the lungs are: in on the way to the effort, out with it, empty where one motion goes over into another.</summary>
+    float Breath(float since)
+    {
+        float way = motion.Length - motion.Rest;
+        return since < way ? Wave(since / way * MathF.Max(1, MathF.Round(way / BreathTime))) : RestBreath * Wave((since - way) / RestBreathTime);
+
+        static float Wave(float breaths) => .5f - .5f * MathF.Cos(MathF.Tau * breaths);
     }
 }
