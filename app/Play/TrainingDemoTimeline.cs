@@ -78,10 +78,11 @@ sealed class TrainingDemoTimeline(TimelineAsset timeline, Animator overlay)
         return end;
     }
 
+    /// <summary>Stretches a state over the time that it has.</summary>
     void Show(string state, float start, float end)
     {
         // Very short demonstrations leave no time for some of it.
-        if (end > start) track.AddClip(ClipOf(state), start, end - start);
+        if (end > start) track.AddClip(ClipOf(state), start, end - start).TimeScale = LengthOf(state) / (end - start);
     }
 
     float LengthOf(string state) => ClipOf(state).Length;

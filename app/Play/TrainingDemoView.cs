@@ -24,6 +24,8 @@ public sealed class TrainingDemoView : View
     [Authored] Animator _animator = null!;
     [Authored] StringEventNotifier _stringEventNotifier = null!;
     LiveSceneView stage = null!;
+    TrainingCamera camera = null!;
+    CameraStand? shot;
     float trainingShare = 1, standingShare;
 
     public Animator Animator => _animator;
@@ -41,7 +43,7 @@ public sealed class TrainingDemoView : View
         }
     }
 
-    /// <summary>How much he stands, while he gets down to an exercise on the floor or up from it. The camera goes along with his head.</summary>
+    /// <summary>How much he stands, while he gets down to an exercise on the floor. The camera goes along with his head.</summary>
     public float StandingShare
     {
         set
@@ -50,6 +52,15 @@ public sealed class TrainingDemoView : View
             standingShare = value;
             UpdateSceneState(trainingShare);
         }
+    }
+
+    /// <summary>Lets the camera go to where a time of the program is seen best.</summary>
+    public void Direct(float time)
+    {
+        var next = camera.At(time);
+        if (next == null && shot == null) return;
+        shot = next;
+        UpdateSceneState(trainingShare);
     }
 
     public void Initialize(LiveSceneView liveSceneView)
@@ -63,6 +74,7 @@ public sealed class TrainingDemoView : View
     {
         _cheering.Sprite = Resources.Load<Sprite>(UIResourcesPath.CharacterSdLeftGlad(program.CharacterId));
         AnnounceNext(program.TrainingModels[0]);
+        camera = new(program, stage);
     }
 
     /// <summary>Names the exercise that follows on the cover; without one, it says that the program is over.</summary>
@@ -91,7 +103,8 @@ public sealed class TrainingDemoView : View
     {
         StageShow.Instance.IsExplaining = rate < 1;
         int exercise = stage.CurrentTrainingAnimationId;
-        stage.UpdateCameraState(LiveCameraState.Lerp(CameraFor(exercise, rate), CameraFor(0, rate), standingShare));
+        var place = LiveCameraState.Lerp(CameraFor(exercise, rate), CameraFor(0, rate), standingShare);
+        stage.UpdateCameraState(shot != null && rate >= 1 ? shot.From(place) : place);
         stage.UpdateCharacterState(LiveCharacterState.Lerp(stage.GetCharacterState(LiveSceneType.TrainingDemo, exercise),
             stage.GetCharacterState(LiveSceneType.Training, exercise), rate));
     }

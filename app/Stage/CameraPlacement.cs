@@ -19,6 +19,11 @@ public abstract class CameraPlacement
     /// <summary>Degrees by which the key light is turned against the camera.</summary>
     [Authored] public Vector3 KeyLightRotationOffset;
 
+    /// <summary>Other places for long scenes, in their order.</summary>
+    [Authored] public CameraStand[] Shots = [];
+    /// <summary>Where he is seen while he rests.</summary>
+    [Authored] public CameraStand? RestShot;
+
     protected abstract LiveCameraState Camera { get; }
 
     public LiveCameraState For(float bodyScale, float aspect)

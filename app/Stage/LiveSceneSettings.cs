@@ -33,6 +33,8 @@ public sealed class LiveTrainingAnimationSceneSettingAsset : CameraPlacement
     [Authored] public LiveCameraState CameraStateOffset;
     /// <summary>His head stays as the exercise wants it.</summary>
     [Authored] public bool CharacterLookAtDisabled;
+    /// <summary>The camera goes slowly around him, by so many degrees to each side.</summary>
+    [Authored] public float CameraArc;
     /// <summary>They are done after sunset, whatever light the scene has.</summary>
     [Authored] public bool IsInTheEvening;
 

@@ -225,6 +225,15 @@ public sealed class LiveSceneView : View
         return SettingOf(trainingAnimationId) is { } exercise ? state + exercise.For(scale, aspect) : state;
     }
 
+    /// <summary>Other places from which an exercise is seen well, and the one for the rest after it: its own, or those of all.</summary>
+    public (CameraStand[] Shots, CameraStand? Resting) GetCameraShots(int trainingAnimationId)
+    {
+        CameraPlacement? all = SettingOf(LiveSceneType.Training), own = SettingOf(trainingAnimationId);
+        return (own is { Shots.Length: > 0 } ? own.Shots : all?.Shots ?? [], own?.RestShot ?? all?.RestShot);
+    }
+
+    public float GetCameraArc(int trainingAnimationId) => SettingOf(trainingAnimationId)?.CameraArc ?? 0;
+
     public void UpdateCharacterState(LiveCharacterState state) => _liveSceneManager.SetCharacterState(state);
 
     public void UpdateCameraState(LiveCameraState state) =>

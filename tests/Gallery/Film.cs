@@ -15,6 +15,11 @@ static class Film
         Loop.Wait(exhibit.Open());
         // Without speakers sound keeps step with the frames.
         Sound.Detach();
+        if (exhibit is Review review)
+        {
+            review.Shoot(drawing, file);
+            return;
+        }
         int number = 0;
         foreach (string time in (Exhibit.Option("--at") ?? "0").Split(','))
         {

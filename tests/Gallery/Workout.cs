@@ -14,16 +14,16 @@ public sealed class Workout : Exhibit
 {
     public override string About => "Any exercises to any song, as in a training day.";
 
-    TrainingPlayPresenter? training;
+    public TrainingPlayPresenter? Training { get; private set; }
 
-    public override double Seconds => training?.GameState.GameTime ?? 0;
+    public override double Seconds => Training?.GameState.GameTime ?? 0;
 
     public override async Task Build()
     {
         long[] exercises = [.. (Option("--exercises") ?? "101").Split(',').Select(id => long.Parse(id, CultureInfo.InvariantCulture))];
-        training = await Begin(Number("--song", 17), Number("--who", 15), exercises);
-        Tell(training.Program);
-        if (Number("--from", 0) is > 0 and var from) await Jump(training, from);
+        Training = await Begin(Number("--song", 17), Number("--who", 15), exercises);
+        Tell(Training.Program);
+        if (Number("--from", 0) is > 0 and var from) await Jump(Training, from);
     }
 
     /// <summary>What is shown at a time began with its demonstration.</summary>

@@ -55,11 +55,11 @@ public sealed class TogetherTests
         Assert.True(formed.Count >= 3, $"Only {formed.Count} vowels were seen.");
     }
 
-    /// <summary>Getting down to a side plank takes longer than the song's first bars.</summary>
+    /// <summary>He shows whole squats, which takes longer than the song's first bars.</summary>
     [Fact]
     public void A_song_waits_until_the_instructor_has_had_his_time()
     {
-        using var play = new RecordedTraining(exercise: 143);
+        using var play = new RecordedTraining();
         float delay = play.Training.Program.BeatKeyAsset.InitSongTime;
         Assert.InRange(delay, .5f, 10);
         RecordedTraining.Hush("MusicGameVoice", "MusicGameSE", "SystemSE");
@@ -138,7 +138,8 @@ public sealed class TogetherTests
             var keys = play.Training.Program.BeatKeyAsset.KeySeconds;
             int beat = Array.FindLastIndex(keys, key => key <= time);
             float share = (time - keys[beat]) / (keys[beat + 1] - keys[beat]);
-            Assert.Equal(beat + share, LiveApplication.Instance.RhythmManager!.SceneTimeToBeat((float)clip.Time), .02f);
+            const int beatsPerKey = 2;
+            Assert.Equal((beat + share) * beatsPerKey, LiveApplication.Instance.RhythmManager!.SceneTimeToBeat((float)clip.Time), .02f);
         }
     }
 }
