@@ -1,0 +1,108 @@
+using DALU2;
+using DALU2.Live;
+using Engine;
+using MessagePack;
+using SkiaSharp;
+using Tests.Engine.Graphics;
+using Xunit;
+
+namespace Tests.Stage;
+
+/// <summary>Films that take the stage's place.</summary>
+public sealed class FilmTests : GraphicsTest, IDisposable
+{
+    const int Pictures = 40;
+    readonly string folder = Directory.CreateTempSubdirectory("vemlo-films").FullName;
+    readonly LiveMainCameraEffect stage;
+    readonly LiveFullMovie movie = new() { AssetCode = "test", StartFrame = 60, Duration = 120, ClipIn = 30, Framerate = 10, AspectRatio = 1 };
+
+    public FilmTests()
+    {
+        Content.ShipViews();
+        stage = new Template("""
+            <Object>
+              <LiveMainCameraEffect _opaqueCamera="#solid" _transparentCamera="#clear" _fullMovie="#movie" />
+              <Object id="solid"> <Camera /> </Object> <Object id="clear"> <Camera /> </Object>
+              <Object> <InterfaceLayer /> <Image id="movie" fill="0" active="false" /> </Object>
+            </Object>
+            """, "stage").Instantiate().Get<LiveMainCameraEffect>()!;
+        Publish();
+    }
+
+    /// <summary>Each picture is as bright as its number.</summary>
+    void Publish()
+    {
+        var film = new AssetPack();
+        PictureFilm.Pack(film, Enumerable.Range(0, Pictures).Select(i =>
+        {
+            using var picture = new SKBitmap(4, 4);
+            picture.Erase(new((byte)i, (byte)i, (byte)i));
+            return picture.ToPng();
+        }));
+        byte[] file = film.ToBytes();
+        Write($"{MovieResourceManager.FileOf("test")}.1", file);
+        Write("Catalogs/7", MessagePackSerializer.Serialize(new RawAssetCatalog { Catalog = new() { [MovieResourceManager.FileOf("test")] = new() { Version = "1", Size = file.Length } } }));
+        DataFolder.MoveTo(Path.Combine(folder, "data"));
+        FileDownloader.Initialize();
+        ContentHost.UseFolder(Path.Combine(folder, "host"));
+        MovieResourceManager.Initialize();
+        MovieResourceManager.Instance!.ClearCatalog();
+        Loop.Wait(MovieResourceManager.Instance.LoadCatalog("7"));
+
+        void Write(string name, byte[] bytes)
+        {
+            string path = Path.Combine(folder, "host", "Movies", name);
+            Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+            File.WriteAllBytes(path, bytes);
+        }
+    }
+
+    public new void Dispose()
+    {
+        Directory.Delete(folder, true);
+        base.Dispose();
+        GC.SuppressFinalize(this);
+    }
+
+    /// <summary>The number of the picture that is seen; none while it is the stage.</summary>
+    int? Seen()
+    {
+        if (!stage.FullMovie!.Object.Active) return null;
+        using var copy = new RenderTexture(4, 4, TextureFormat.Color);
+        Drawing.Copy(stage.FullMovie.Texture!, copy);
+        using var picture = copy.Read();
+        return picture.GetPixel(2, 2).Red;
+    }
+
+    [Fact]
+    public void A_film_follows_the_shows_time_to_the_picture_and_leaves_the_rest_to_the_stage()
+    {
+        using var films = new LiveMovieHandler(new LiveSceneInformation { LiveFullMovies = [movie] });
+        films.OnUpdate(1.5f);
+        Assert.Null(Seen());
+        Assert.True(films.GetDownloadSize() > 0);
+        Loop.Wait(films.PrepareAsync());
+        Assert.Equal(0, films.GetDownloadSize());
+        // On, on, back, to the end, out of it and in again.
+        foreach (var (time, expected) in new (float, int?)[] { (.9f, null), (1, 5), (1.1f, 6), (1.25f, 7), (1.02f, 5), (2.98f, 24), (3, null), (2, 15) })
+        {
+            films.OnUpdate(time);
+            Assert.Equal(expected, Seen());
+        }
+    }
+
+    [Fact]
+    public void A_sections_film_is_shown_once_after_the_section_was_won()
+    {
+        using var films = new LiveSppMovieHandler(new() { LiveFullMovie = movie });
+        Loop.Wait(films.PrepareAsync());
+        films.OnUpdate(1.5f);
+        Assert.Null(Seen());
+        films.OnVarsetteTimeSucceed();
+        films.OnUpdate(1.5f);
+        Assert.Equal(10, Seen());
+        films.OnUpdate(4);
+        films.OnUpdate(1.5f);
+        Assert.Null(Seen());
+    }
+}

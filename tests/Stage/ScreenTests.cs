@@ -1,0 +1,136 @@
+using DALU2;
+using DALU2.Live;
+using DALU2.Live.ColorV2;
+using Engine;
+using Tests.Engine.Graphics;
+using Xunit;
+
+namespace Tests.Stage;
+
+/// <summary>What screens of the stage show.</summary>
+public sealed class ScreenTests : GraphicsTest
+{
+    const uint Red = 0xFF0000FF, Green = 0xFF00FF00, Blue = 0xFFFF0000, White = 0xFFFFFFFF;
+
+    public ScreenTests() => Content.ShipViews();
+
+    static Texture Picture(params uint[] pixels) =>
+        new(pixels.Length, 1, TextureFormat.Color, System.Runtime.InteropServices.MemoryMarshal.AsBytes<uint>(pixels)) { Filter = TextureFilter.Nearest };
+
+    /// <summary>Red, green and blue, a second each.</summary>
+    static TextureMovieSetting Film() => new()
+    {
+        TextureMovieAsset = new() { Texture = Picture(Red, Green, Blue), TextureWidth = 3, TextureHeight = 1, CellWidth = 1, CellHeight = 1, ShrinkEdge = 0, CellCount = 3, Fps = 1 },
+    };
+
+    static SceneObject Mixture() => new Template("""
+        <Object id="screen">
+          <CameraCallbackManager />
+          <Camera />
+          <TextureMovieLayer />
+          <UvAnimationLayer />
+          <ScreenCompositeView _shader="Stage/Composite" textureSize="8, 8" _textureMovieLayer1="#screen" _uvAnimationLayer2="#screen" />
+        </Object>
+        """, "screen").Instantiate();
+
+    static Color At(SceneObject screen, int x)
+    {
+        screen.Get<Camera>()!.Target ??= new(8, 8);
+        Loop.Step();
+        var pixel = ((RenderTexture)screen.Get<ScreenCompositeView>()!.Texture).ReadPixel(x, 4);
+        return new(pixel.X, pixel.Y, pixel.Z);
+    }
+
+    [Theory]
+    [InlineData(0, 1, 0, Red)]
+    [InlineData(1.5f, 1, 0, Green)]
+    [InlineData(3, 1, 0, Red)]
+    [InlineData(0, 1, -1, Blue)]
+    [InlineData(0, 0, 4, Green)]
+    // Backwards from the last cell; with an offset, numbers beyond the film still show it.
+    [InlineData(0, -1, 0, Blue)]
+    [InlineData(.5f, -1, 0, Green)]
+    [InlineData(0, -1, 2, Green)]
+    public void Films_show_a_cell_for_each_time(float time, float speed, int offset, uint color)
+    {
+        var screen = Mixture();
+        var film = Film();
+        (film.Speed, film.FrameOffset) = (speed, offset);
+        film.Play(time, 0);
+        screen.Get<TextureMovieLayer>()!.Set(film);
+        AssertColor(new((color & 255) / 255f, (color >> 8 & 255) / 255f, (color >> 16 & 255) / 255f), At(screen, 4).Vector);
+    }
+
+    [Fact]
+    public void Layers_cover_those_below_only_where_they_are()
+    {
+        var screen = Mixture();
+        screen.Get<TextureMovieLayer>()!.Set(Film());
+        screen.Get<UvAnimationLayer>()!.Set(new() { Texture = Picture(White), Position = new(.5f, 0), Scale = new(.5f, 1), Color = Color.White.WithAlpha(.5f) });
+        AssertColor(new(1, 0, 0), At(screen, 1).Vector);
+        AssertColor(new(1, 188 / 255f, 188 / 255f), At(screen, 6).Vector);
+        // Two layers are mixed; one alone needs no mixture.
+        Assert.Equal(2, screen.Get<ScreenCompositeView>()!.GetActiveLayers().Count);
+        screen.Get<UvAnimationLayer>()!.Set(new());
+        Assert.Equal((1, screen.Get<TextureMovieLayer>()), screen.Get<ScreenCompositeView>()!.GetActiveLayers());
+    }
+
+    [Fact]
+    public void A_drawing_takes_the_colours_of_its_table()
+    {
+        var screen = Mixture();
+        var film = Film();
+        (film.LutMode, film.LutTexture) = (LutMode.XYtoUV, Picture(Green, Blue));
+        screen.Get<TextureMovieLayer>()!.Set(film);
+        AssertColor(new(0, 0, 1), At(screen, 4).Vector);
+    }
+
+    [Theory]
+    [InlineData(1.7f, 1, "second")]
+    [InlineData(-2, 1, "first")]
+    [InlineData(10, 2, "third")]
+    public void Settings_are_chosen_by_number_or_by_the_shows_effect(float index, int effect, string expected)
+    {
+        string[] names = ["first", "second", "third"];
+        var things = new Template("""
+            <Object>
+              <LiveApplication />
+              <Object id="first"> <UvAnimationSettingState /> </Object> <Object id="second"> <UvAnimationSettingState /> </Object> <Object id="third"> <UvAnimationSettingState /> </Object>
+              <Object id="index"> <FloatState /> </Object>
+              <SwitchUvAnimationSettingBehaviour _settings="#first #second #third" _index="#index" />
+              <MultiEffectUvAnimationSettingBehaviour> <_settingBehaviours>
+                <SettingBehaviourWithId MultiEffectId="1" Setting="#first" /> <SettingBehaviourWithId MultiEffectId="1" Setting="#second" />
+              </_settingBehaviours> </MultiEffectUvAnimationSettingBehaviour>
+            </Object>
+            """, "settings").Instantiate();
+        var settings = names.ToDictionary(name => name, _ => new UvAnimationSetting());
+        foreach (var (name, setting) in settings) things.Transform.Find(name)!.Object.Get<UvAnimationSettingState>()!.Set(setting);
+        things.Find<FloatState>()!.Set(index);
+        Assert.Same(settings[expected], things.Get<SwitchUvAnimationSettingBehaviour>()!.GetSetting());
+        LiveApplication.Instance.CurrentPlaySetting = new LivePlaySetting { LiveMultiEffectId = effect };
+        Assert.Same(effect == 1 ? settings["first"] : null, things.Get<MultiEffectUvAnimationSettingBehaviour>()!.GetSetting());
+    }
+
+    [Theory]
+    [InlineData(0, 0, 0, 1)]
+    [InlineData(2, 1, 5, 1)]
+    [InlineData(2.075f, 0, 0, .5f)]
+    [InlineData(2.075f, 1.075f, 0, .25f)]
+    [InlineData(2.2f, 0, 0, 0)]
+    public void Floors_of_lamps_reach_a_hand_beyond_their_edges(float x, float y, float above, float share)
+    {
+        var floor = new Template("""<Object id="floor" LocalScale="4, 2, 1"> <MeshRenderer /> <LiveFloorScreen _shader="Stage/Wall" _renderer="#floor" _rangeTransform="#floor" /> </Object>""", "floor");
+        Assert.Equal(share, floor.Instantiate().Get<LiveFloorScreen>()!.InsideRate(new(x, y, above)), 1e-4f);
+    }
+
+    [Fact]
+    public void The_cells_of_a_dome_know_their_number_and_get_lower_towards_the_poles()
+    {
+        var mesh = new DomeShape().ToMesh();
+        Assert.Equal((2304, 3456), (mesh.Positions.Length, mesh.Indices.Length));
+        var corner = mesh.Uv0[(5 * 24 + 3) * 4];
+        Assert.Equal((3.001f, -6.999f), (MathF.Round(corner.X / corner.Z, 3), MathF.Round(corner.Y / corner.Z, 3)));
+        Assert.Equal(85.051f, MathF.Asin(mesh.Positions.Max(p => p.Z)) * 180 / MathF.PI, .01f);
+        Assert.All(mesh.Positions, p => Assert.Equal(1, p.Length(), 1e-5f));
+    }
+}
