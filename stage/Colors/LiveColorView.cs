@@ -96,3 +96,16 @@ public sealed class LiveColorViewGroup : LiveColorView
         foreach (var child in _childColorViews) child.SetColor(color, type);
     }
 }
+
+/// <summary>Shows a colour that all shaders know.</summary>
+public sealed class ShaderColorView : LiveColorView
+{
+    [Authored] string _property = "_ShowColor";
+    PropertyId? id;
+
+    public override Color Color
+    {
+        get => Shader.Globals.GetColor(id ??= _property);
+        set { }
+    }
+}

@@ -54,6 +54,10 @@ public sealed partial class Drawing
         if (drawing != null) yield return drawing;
     }
 
+    /// <summary>Only what stands before it: neither the colour that fills the picture nor what shimmers through.</summary>
+    public Drawing WithoutGround() => new(Name, Size, steps.Where(step => !(step.StartsWith("fill ", StringComparison.Ordinal)
+        && (step.Contains($" b 0 0 {Size.Width} {Size.Height}", StringComparison.Ordinal) || step.Split(' ')[1].Split('>')[0].Length > 6))));
+
     /// <param name="others">Gives pictures that this one contains, by their names.</param>
     public byte[] ToPng(Func<string, SKImage> others)
     {

@@ -21,7 +21,8 @@ abstract class ShowPart
         new LineLights(),
         new FloorLight(),
         new CameraRides(),
-        .. WordsToCome.Parts,
+        new Air(),
+        new Drones(),
     ];
 
     /// <summary>All words of the cue sheets, and whose they are.</summary>
@@ -34,19 +35,4 @@ abstract class ShowPart
     public virtual string Usual(Section section) => "";
 
     public abstract IEnumerable<ShowTrack> Write(Show show);
-}
-
-/// <summary>What a sheet may already speak of, although the stage hasn't got it yet.</summary>
-sealed class WordsToCome(string words, Func<Section, string> usual) : ShowPart
-{
-    public static readonly ShowPart[] Parts =
-    [
-        new WordsToCome("clear paper planes bubbles feathers drizzle stars buttons petals sparks leaves lanterns steam", static _ => "clear"),
-    ];
-
-    public override IEnumerable<string> OwnWords => words.Split(' ');
-
-    public override string Usual(Section section) => usual(section);
-
-    public override IEnumerable<ShowTrack> Write(Show show) => [];
 }

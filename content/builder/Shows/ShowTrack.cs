@@ -5,10 +5,14 @@ namespace Content.Shows;
 
 /// <summary>A track of a show while it is being written.</summary>
 /// <param name="family">What its class and those of its clips begin with: "Color" for ColorTimelineTrack and ColorTimelineClip.</param>
+/// <param name="timeline">Some families have a shorter name.</param>
 /// <param name="name">The object that it moves, as the stage's bindings call it.</param>
-sealed class ShowTrack(string family, string name)
+sealed class ShowTrack(string family, string name, string timeline = "Timeline")
 {
     readonly XElement clips = new("clips");
+
+    /// <summary>Of the track itself, as markup.</summary>
+    public string Settings { get; init; } = "";
 
     /// <param name="start">Seconds of the song.</param>
     /// <param name="values">Of the clip, as markup: Colors='FF0000 00FF00'.</param>
@@ -40,6 +44,12 @@ sealed class ShowTrack(string family, string name)
     /// <summary>For clips that hold a thing of their own, as markup.</summary>
     public void Write(double start, double seconds, string thing) => clips.Add(Clip(start, seconds, XElement.Parse($"<{family}TimelineClip> {thing} </{family}TimelineClip>")));
 
+    public bool HasClips => clips.HasElements;
+
+    /// <param name="values">Of a clip that isn't animated.</param>
+    public void Tell(double start, double seconds, string values, string parts = "") =>
+        clips.Add(Clip(start, seconds, XElement.Parse($"<{family}{timeline}Clip {values}> {parts} </{family}{timeline}Clip>")));
+
     public static XElement Clip(double start, double seconds, XElement asset, string title = "") => new(nameof(TimelineClip),
         new XAttribute("displayName", title), new XAttribute("start", Math.Round(start, 4)), new XAttribute("duration", Math.Round(seconds, 4)),
         new XElement(nameof(asset), asset));
@@ -59,5 +69,6 @@ sealed class ShowTrack(string family, string name)
         }
     }
 
-    public XElement ToMarkup() => new(family == "Animation" ? nameof(AnimationTrack) : $"{family}TimelineTrack", new XAttribute("name", name), clips);
+    public XElement ToMarkup() => new(family == "Animation" ? nameof(AnimationTrack) : $"{family}{timeline}Track", new XAttribute("name", name),
+        XElement.Parse($"<_ {Settings} />").Attributes(), clips);
 }

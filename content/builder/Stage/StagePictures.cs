@@ -51,4 +51,35 @@ static class StagePictures
             }
         }).Png;
     }
+
+    /// <summary>Soft clouds whose edges fit together, for everything that drifts.</summary>
+    public static byte[] Mist()
+    {
+        const int size = 128;
+        var random = new Random(11);
+        double[,] light = new double[size, size];
+        for (int cells = 3, octave = 0; octave < 4; cells *= 2, octave++)
+        {
+            double[,] corners = new double[cells, cells];
+            for (int i = 0; i < cells * cells; i++) corners[i / cells, i % cells] = random.NextDouble();
+            for (int i = 0; i < size * size; i++)
+            {
+                double x = (double)(i % size) / size * cells, y = (double)(i / size) / size * cells;
+                int left = (int)x, top = (int)y, right = (left + 1) % cells, bottom = (top + 1) % cells;
+                double across = Smooth(x - left), down = Smooth(y - top);
+                double upper = double.Lerp(corners[left, top], corners[right, top], across), lower = double.Lerp(corners[left, bottom], corners[right, bottom], across);
+                light[i % size, i / size] += double.Lerp(upper, lower, down) / (1 << octave) / 1.875;
+            }
+        }
+        using var picture = new SKBitmap(size, size);
+        for (int i = 0; i < size * size; i++)
+        {
+            byte tone = (byte)(255 * light[i % size, i / size]);
+            picture.SetPixel(i % size, i / size, new(tone, tone, tone));
+        }
+        using var png = picture.Encode(SKEncodedImageFormat.Png, 100);
+        return png.ToArray();
+
+        static double Smooth(double share) => share * share * (3 - 2 * share);
+    }
 }

@@ -29,6 +29,7 @@ public static class StageRoom
         ("Poster", "<Material shader='Stage/Poster' />"),
         ("Thing", "<Material shader='Stage/Thing' />"),
         ("Lens", "<Material shader='Stage/Lens' />"),
+        ("Drones", "<Material shader='Stage/Drone' />"),
         ("Sparks", "<Material shader='Stage/Spark' />"),
     ];
 
@@ -81,6 +82,7 @@ public static class StageRoom
         });
         AddUnderstudy(pack);
         LightSprites.AddTo(pack);
+        AirSprites.AddTo(pack);
         pack.Add("Stage/Lamps", AssetType.Markup, Encoding.UTF8.GetBytes(LampRig.Write()));
         pack.Add("Stage/LaneNumbers", AssetType.Picture, StagePictures.LaneNumbers());
         pack.Add("Stage/CharacterShadowAtlas", AssetType.Picture, StagePictures.SoftShadows());
@@ -94,6 +96,7 @@ public static class StageRoom
         pack.Add("Stage/Spectators", AssetType.Markup, Encoding.UTF8.GetBytes($"<LiveTextureMovieAsset Texture='Stage/Spectators.data' ShrinkEdge='0'"
             + $" TextureWidth='{SpectatorSheet.Width}' TextureHeight='{SpectatorSheet.Height}' CellWidth='{SpectatorSheet.CellWidth}'"
             + $" CellHeight='{SpectatorSheet.CellHeight}' CellCount='{Spectator.All.Length * Stance.All.Length}' />"));
+        pack.Add("Stage/Mist.data.repeat", AssetType.Picture, StagePictures.Mist());
     }
 
     /// <summary>

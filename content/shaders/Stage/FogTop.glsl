@@ -1,0 +1,34 @@
+// Fog as it is seen from above, with holes where somebody stands.
+#property texture _MainTex White
+#property vector _Color 1 1 1 1
+#property vector _TexParams 1 1 0 0
+#property vector _HoleValues 0 0 0 0
+#property vector[4] _HolePositions
+#property vector[4] _HoleInvScales
+#cull Off
+#queue 2899
+#zwrite Off
+#blend One OneMinusSourceAlpha Zero One
+#pass Surface
+varying vec2 on;
+varying float soft;
+varying vec3 place;
+#vertex
+void main()
+{
+    place = (toWorld() * vec4(position, 1.0)).xyz;
+    on = uv0.xy;
+    soft = uv1.x;
+    gl_Position = _ViewProjection * vec4(place, 1.0);
+}
+#fragment
+void main()
+{
+    float share = soft * smoothstep(0.15, 0.85, texture(_MainTex, on * _TexParams.xy + _TexParams.zw).r);
+    for (int i = 0; i < 4; i++)
+    {
+        vec2 from = (place.xz - _HolePositions[i].xz) * _HoleInvScales[i].xz;
+        share *= 1.0 - _HoleValues[i] * (1.0 - smoothstep(0.2, 1.0, length(from)));
+    }
+    result = _Color * share;
+}

@@ -1,0 +1,130 @@
+using Engine;
+
+namespace DALU2.Live;
+
+/// <summary>Shows a <see cref="ParticleSystem"/> while one of its clips plays, as if it had begun with that clip.</summary>
+public sealed class ParticleSystemActivationTrack : Track<ParticleSystem>
+{
+    protected override MixerBehaviour CreateMixer() => new Mixer();
+
+    sealed class Mixer : MixerBehaviour
+    {
+        ParticleSystem? led;
+
+        protected override void OnFrame(in TimelineFrame frame)
+        {
+            led = frame.Target as ParticleSystem;
+            if (led == null) return;
+            TimelineClip? current = null;
+            foreach (var input in Inputs)
+                if (input.Weight > 0) { current = input.Clip; break; }
+            if (current?.Asset is ParticleSystemActivationClip clip) (led.RandomSeed, led.BeganAt) = (clip.RandomSeed, current.Start - clip.SimulationTimeOffset);
+            led.Object.Active = current != null;
+        }
+
+        protected override void OnDestroyed()
+        {
+            if (led.Alive() is { } system) system.Object.Active = false;
+        }
+    }
+}
+
+public sealed class ParticleSystemActivationClip : ClipAsset
+{
+    /// <summary>Seconds that have already passed when it begins.</summary>
+    [Authored] public float SimulationTimeOffset;
+    [Authored] public int RandomSeed = -1;
+
+    protected override ClipBehaviour? CreateBehaviour() => null;
+}
+
+/// <summary>Blends how many particles are born, and in which colours they live.</summary>
+public sealed class ParticleSystemControlTrack : Track<ParticleSystem>
+{
+    public const int MaxColorOverLifetimeKeyCount = 4;
+
+    /// <summary>The path of what the system goes with, from the director's object; it stays where it is without one.</summary>
+    [Authored] string _snapTarget = "";
+
+    public override bool BlendsClips => true;
+
+    protected override MixerBehaviour CreateMixer() => new Mixer(_snapTarget);
+
+    sealed class Mixer(string snapTarget) : MixerBehaviour
+    {
+        readonly Gradient colors = new()
+        {
+            Colors = new Color[MaxColorOverLifetimeKeyCount], ColorTimes = new float[MaxColorOverLifetimeKeyCount],
+            Alphas = new float[MaxColorOverLifetimeKeyCount], AlphaTimes = new float[MaxColorOverLifetimeKeyCount],
+        };
+        readonly List<ParticleBurst> bursts = [];
+        Transform? leader;
+
+        protected override void OnFrame(in TimelineFrame frame)
+        {
+            if (frame.Target is not ParticleSystem system) return;
+            if (snapTarget != "") leader = leader.Alive() ?? frame.Director.Transform.Find(snapTarget);
+            if (leader != null) (system.Transform.Position, system.Transform.Rotation) = (leader.Position, leader.Rotation);
+
+            Array.Fill(colors.Colors, Color.Black);
+            Array.Clear(colors.ColorTimes);
+            Array.Clear(colors.Alphas);
+            Array.Clear(colors.AlphaTimes);
+            float rate = 0, perMetre = 0, coloured = 0;
+            bursts.Clear();
+            foreach (var input in Inputs)
+            {
+                if (input.Weight <= 0) continue;
+                var clip = (ParticleSystemControlClip)input.Clip.Asset;
+                rate += input.Weight * clip.RateOverTime;
+                perMetre += input.Weight * clip.RateOverDistance;
+                if (input.Weight > .01f && clip.Bursts.Count > 0) TakeBursts(clip);
+                if (clip.ColorOverLifetime is not { } own) continue;
+                AddColors(own, input.Weight);
+                coloured += input.Weight;
+            }
+            (system.RateOverTime, system.RateOverDistance) = (rate, perMetre);
+            system.SetBursts(bursts);
+            if (coloured > 0) system.ColorOverLifetime = colors;
+        }
+
+        /// <summary>A later clip's take the place of an earlier one's.</summary>
+        void TakeBursts(ParticleSystemControlClip clip)
+        {
+            bursts.Clear();
+            for (int i = 0; i < Math.Min(clip.Bursts.Count, ParticleSystemControlClip.MaxBurstCount); i++) bursts.Add(clip.Bursts[i].Burst);
+        }
+
+        void AddColors(Gradient own, float weight)
+        {
+            for (int i = 0; i < MaxColorOverLifetimeKeyCount; i++)
+            {
+                int color = Math.Min(i, own.Colors.Length - 1), alpha = Math.Min(i, own.Alphas.Length - 1);
+                colors.Colors[i] = Color.FromVector(colors.Colors[i].Vector + own.Colors[color].Vector * weight).WithAlpha(1);
+                colors.ColorTimes[i] += own.ColorTimes[color] * weight;
+                colors.Alphas[i] += own.Alphas[alpha] * weight;
+                colors.AlphaTimes[i] += own.AlphaTimes[alpha] * weight;
+            }
+        }
+    }
+}
+
+public sealed class ParticleSystemControlClip : ClipAsset
+{
+    public const int MaxBurstCount = 5;
+
+    public sealed class ClipBurst
+    {
+        [Authored] public float Time, Interval = .1f;
+        [Authored] public int Count = 1, Cycles = 1;
+
+        internal ParticleBurst Burst => new(Time, Count, Math.Max(Cycles, 1), Interval);
+    }
+
+    [Authored] public float RateOverTime = 10, RateOverDistance;
+    [Authored] public List<ClipBurst> Bursts = [];
+    /// <summary>None leaves the system's own.</summary>
+    [Authored] public Gradient? ColorOverLifetime;
+
+    protected override ClipBehaviour? CreateBehaviour() => null;
+}

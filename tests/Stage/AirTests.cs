@@ -1,0 +1,62 @@
+using DALU2.Live;
+using DALU2.Live.Drone;
+using Engine;
+using Tests.Engine;
+using Xunit;
+
+namespace Tests.Stage;
+
+public sealed class AirTests : WorldTest
+{
+    /// <summary>Where a swarm of 42 is halfway from a ball into a cube of 8.</summary>
+    [Fact]
+    public void Drones_fly_from_one_shape_to_the_next()
+    {
+        var ball = new DroneFormation { Type = DroneFormationType.IcoSphereFrame, Count = new(1), Interval = new(2) };
+        var cube = new DroneFormation { Type = DroneFormationType.Grid };
+        var swarm = new List<DroneFormationMember>();
+        ball.Evaluate(swarm, 1);
+        Assert.Equal(42, swarm.Count);
+        Assert.All(swarm, drone => Assert.Equal(2, drone.Position.Length(), 1e-4f));
+        Assert.Equal(42, swarm.Select(drone => Vector3.Round(drone.Position * 100)).Distinct().Count());
+        var (corner, last) = (swarm[0].Position, swarm[41].Position);
+
+        swarm.Clear();
+        ball.Evaluate(swarm, .5f);
+        cube.Evaluate(swarm, .5f);
+        Assert.Equal((corner + new Vector3(-.5f)) / 2, swarm[0].Position);
+        Assert.Equal((1, last, .5f), (swarm[7].Data.W, swarm[41].Position, swarm[41].Data.W));
+    }
+
+    [Theory]
+    [InlineData(DroneFormationType.IcoSphereFrame, 3, 282)]
+    [InlineData(DroneFormationType.Disk, 3, 27)]
+    [InlineData(DroneFormationType.Random, 3, 27)]
+    [InlineData(DroneFormationType.Grid, 1, 1)]
+    public void Each_shape_has_its_number_of_drones(DroneFormationType type, int count, int expected)
+    {
+        var swarm = new List<DroneFormationMember>();
+        new DroneFormation { Type = type, Count = new(count) }.Evaluate(swarm, 1);
+        Assert.Equal(expected, swarm.Count);
+        Assert.DoesNotContain(swarm, drone => float.IsNaN(drone.Position.X + drone.Data.X));
+    }
+
+    [Fact]
+    public void Clips_blend_how_many_particles_are_born_and_their_colours()
+    {
+        var system = new SceneObject("Air").Add<ParticleSystem>();
+        var timeline = new TimelineAsset();
+        var track = timeline.Add<ParticleSystemControlTrack>("");
+        track.AddClip(new ParticleSystemControlClip { RateOverTime = 10 }, 0, 4);
+        track.AddClip(new ParticleSystemControlClip { RateOverTime = 30, ColorOverLifetime = new() { Colors = [new(1, 0, 0), new(0, 0, 1)], ColorTimes = [0, 1] } }, 2, 4);
+        var director = new SceneObject("Show").Add<Director>();
+        director.Asset = timeline;
+        director.Bind(track, system);
+        (director.Time, director.PlaysOnLoad) = (3.5, false);
+        director.Evaluate();
+        Assert.Equal(25, system.RateOverTime, 1e-3f);
+        director.Time = 5;
+        director.Evaluate();
+        Assert.Equal(new(.5f, 0, .5f, 1), system.ColorOverLifetime!.Evaluate(.5f).Vector);
+    }
+}
