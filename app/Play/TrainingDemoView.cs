@@ -1,5 +1,4 @@
 using DALU2;
-using DALU2.Live;
 using DaluFramework;
 using Engine;
 
@@ -101,7 +100,6 @@ public sealed class TrainingDemoView : View
     /// <param name="rate">0 for the demonstration, 1 for the training.</param>
     public void UpdateSceneState(float rate)
     {
-        StageShow.Instance.IsExplaining = rate < 1;
         int exercise = stage.CurrentTrainingAnimationId;
         var place = LiveCameraState.Lerp(CameraFor(exercise, rate), CameraFor(0, rate), standingShare);
         stage.UpdateCameraState(shot != null && rate >= 1 ? shot.From(place) : place);

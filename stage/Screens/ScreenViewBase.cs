@@ -78,8 +78,6 @@ public abstract class MixingScreenView : LayeredScreenView
     [Authored] float _aspectRatio = 1;
     [Authored] bool _gridEnabled = true;
     [Authored] int _gridDivision = 32;
-    /// <summary>It is only there while it shows something.</summary>
-    [Authored] bool _hidesWhenEmpty;
     Material? material;
 
     protected IReadOnlyList<Renderer> Surfaces => _screenRenderers;
@@ -102,12 +100,6 @@ public abstract class MixingScreenView : LayeredScreenView
 
     public void UpdateView()
     {
-        if (_hidesWhenEmpty)
-        {
-            bool isEmpty = Content(1) == null && Content(2) == null && Content(3) == null;
-            foreach (var renderer in _screenRenderers) renderer.Enabled = !isEmpty;
-            if (isEmpty) return;
-        }
         ShowLayers(Material);
         ShowColor(Material);
         Material.Keywords[EnableGrid] = _gridEnabled;

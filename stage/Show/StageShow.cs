@@ -20,9 +20,6 @@ public sealed class StageShow : StageSingleton<StageShow>
     [Authored] SceneObject _evening = null!;
     /// <summary>What would peep over the screens.</summary>
     [Authored] SceneObject? _masts;
-    /// <summary>What is to be looked at on the left screen.</summary>
-    [Authored] SceneObject? _leftPicture;
-
     [Authored] Transform? _cameraWay;
 
     /// <summary>How the show moves the camera about the instructor: its turn, and metres nearer (z) and higher (y). None without a show.</summary>
@@ -33,15 +30,6 @@ public sealed class StageShow : StageSingleton<StageShow>
 
     /// <summary>1 on the beat, and then it fades.</summary>
     public float Pulse { get; private set; }
-
-    /// <summary>The player reads something that stands before the left screen: it shows nothing but its pattern.</summary>
-    public bool IsExplaining
-    {
-        set
-        {
-            if (_leftPicture != null) _leftPicture.Active = !value;
-        }
-    }
 
     static Director Director => LiveTimelineManager.Instance.MVDirectorSet.GetSubDirector(DirectorName)!;
 

@@ -13,7 +13,7 @@ sealed class SideScreens : ShowPart
     const int BeatsOfTurn = 16;
     /// <summary>Behind something that is to be looked at.</summary>
     const string Quiet = "stripes";
-    /// <summary>Width ÷ height of the screens.</summary>
+    /// <summary>Width ÷ height of the screens. People stand before their lower edge.</summary>
     const float Aspect = 1.5f;
 
     static readonly string[] Patterns = [.. ScreenPatterns.Names.Select(name => name.ToLowerInvariant())];
@@ -35,7 +35,7 @@ sealed class SideScreens : ShowPart
                 string word = WordOf(cue, i % 2 == 1);
                 pattern.Show(start, seconds, PatternOf(show, cue, word));
                 picture.Show(start, seconds, PictureOf(show, word));
-                face.Show(start, seconds, word == "face" ? Text($"CameraIndex='1' TargetAspectRatio='{Aspect}' TrackingTargetScale='2.8' TrackingTargetPosition='0, 0.05'") : "");
+                face.Show(start, seconds, word == "face" ? Text($"CameraIndex='1' TargetAspectRatio='{Aspect}' TrackingTargetScale='2.8' TrackingTargetPosition='0, 0.2'") : "");
             }
         }
         return [pattern, picture, face];
@@ -58,9 +58,8 @@ sealed class SideScreens : ShowPart
 
     static string PictureOf(Show show, string word) => word switch
     {
-        "title" => Text($"Texture='Screens/Titles/{show.Song.Id}' Position='0.14, 0.32' Scale='0.72, 0.36'"),
-        // A little askew, as if it had been pinned up.
-        "cover" => Text($"Texture='{DALU2.LiveSelectPath.Square1(show.Song.Id)}' Position='{.5f - .4f / Aspect}, 0.1' Scale='{.8f / Aspect}, 0.8'"),
+        "title" => Text($"Texture='Screens/Titles/{show.Song.Id}' Position='0.14, 0.42' Scale='0.72, 0.36'"),
+        "cover" => Text($"Texture='{DALU2.LiveSelectPath.Square1(show.Song.Id)}' Position='{.5f - .36f / Aspect}, 0.22' Scale='{.72f / Aspect}, 0.72'"),
         _ => "",
     };
 

@@ -1,0 +1,36 @@
+using Engine;
+
+namespace DALU2.Live;
+
+/// <summary>Cells all round the stage.</summary>
+public sealed class LiveOutsideScreenView : LiveScreenViewBase
+{
+    [Authored] Shader _shader = null!;
+    [Authored] Renderer _screenRenderer = null!;
+    [Authored] DomeType _meshType = DomeType.Sphere;
+    [Authored] int _meshDivision = 24;
+    /// <summary>How much of the way to the poles stays open.</summary>
+    [Authored] float _polarCutoff = .2f;
+    [Authored] List<FadeColorSetting> _fadeColorSettings = [];
+    Material material = null!;
+
+    public void SetFadeColorSetting(int index, FadeColorSetting setting)
+    {
+        while (_fadeColorSettings.Count <= index) _fadeColorSettings.Add(FadeColorSetting.None);
+        _fadeColorSettings[index] = setting;
+    }
+
+    protected override void OnCreated()
+    {
+        int rows = (int)MathF.Round(DomeShape.LatitudeToMercatorY((1 - _polarCutoff) * MathF.PI / 2) * _meshDivision / MathF.PI);
+        _screenRenderer.Mesh = new DomeShape { MeshType = _meshType, MeshDivision = _meshDivision, RowMin = -rows / 2, RowMax = rows - rows / 2, ColumnMax = _meshDivision }.ToMesh();
+        _screenRenderer.ShowMaterial(material = new(_shader));
+        material.Set("_Division", (float)_meshDivision);
+    }
+
+    protected override void OnLateUpdate()
+    {
+        Show(material, 1, GetPicture(), in Tiled);
+        for (int i = 0; i < _fadeColorSettings.Count; i++) _fadeColorSettings[i].Show(material, i);
+    }
+}

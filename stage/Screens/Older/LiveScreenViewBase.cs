@@ -1,0 +1,64 @@
+using Engine;
+
+namespace DALU2.Live;
+
+/// <summary>
+/// An older kind of screen: it shows one film or one picture, in the colours of a colour view. Not every kind shows both.
+/// </summary>
+[Runs(Late = LateOrder.Screens)]
+public abstract class LiveScreenViewBase : LiveColorView
+{
+    bool hasComplained;
+
+    [Authored] public float Alpha { get; set; } = 1;
+
+    /// <summary>How much of the light that plays on the floor is seen on it.</summary>
+    [Authored] public float FloorEffectBlendRate { get; set; } = 1;
+
+    /// <summary>However brightly it shines, performers have shadows on it.</summary>
+    [Authored] public bool ForceDisplayCharacterShadow { get; set; }
+
+    protected virtual bool ShowsFilms => true;
+
+    protected virtual bool ShowsPictures => false;
+
+    protected LayerSetting? Shown { get; private set; }
+
+    /// <summary>Takes the place of what was shown before. What this kind can't show is said once and changes nothing.</summary>
+    public void Show(LayerSetting? content)
+    {
+        if (content is null || (content is TextureMovieSetting ? ShowsFilms : ShowsPictures)) Shown = content;
+        else if (!hasComplained)
+        {
+            hasComplained = true;
+            Log.Error($"{this} can't show a {content.GetType().Name}.");
+        }
+    }
+
+    protected LayerPicture? GetPicture() => Shown is { HasContent: true } content ? content.GetPicture(Color.White) : null;
+
+    protected static readonly SlotRules Plain = new(SlotCells.AsSet, SlotBlending.None, Premultiplied.Never),
+        Tiled = new(SlotCells.Tiled, SlotBlending.None, Premultiplied.Never);
+
+    /// <summary>One layer, or none, in the screen's colours.</summary>
+    protected void Show(Material target, int number, in LayerPicture? picture, in SlotRules rules)
+    {
+        if (picture is { } shown) ScreenSlot.Number(number).Show(target, in shown, in rules);
+        else ScreenSlot.Number(number).Clear(target, in rules);
+        float light = Brightness * Intensity;
+        target.Set("_Color", Color.ToLinear().Vector with { W = Alpha });
+        target.Set("_AdditiveColor", AdditiveColor.ToLinear().Vector);
+        target.Set("_ColorMultiplier", light);
+    }
+}
+
+/// <summary>Holds only a brightness, for whatever wants to read it.</summary>
+public sealed class LiveScreenColorView : Component
+{
+    [Authored] public Color Color { get; set; } = Color.White;
+    [Authored] public Color AdditiveColor { get; set; } = Color.Black;
+    [Authored] public float ColorIntensity { get; set; } = 1;
+    [Authored] public float Brightness { get; set; } = 1;
+    public float ColorIntensityMultiplier { get; set; } = 1;
+    public float StageEffectBlendRate { get; set; } = 1;
+}

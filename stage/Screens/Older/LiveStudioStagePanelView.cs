@@ -1,0 +1,33 @@
+using Engine;
+
+namespace DALU2.Live;
+
+[Runs(Late = LateOrder.Screens)]
+public sealed class LiveStudioStagePanelView : LiveColorView, IPanelWall
+{
+    [Authored] PanelWall _wall = new();
+
+    public PanelWall Wall => _wall;
+
+    protected override void OnLateUpdate()
+    {
+        var (color, light) = (Color.ToLinear(), Intensity * Brightness);
+        _wall.Show(new(color.R * light, color.G * light, color.B * light));
+    }
+}
+
+public sealed class LiveStudioStagePanelColorView : PanelColorView
+{
+    [Authored] LiveStudioStagePanelView? _panelView;
+
+    protected override PanelWall? Wall => _panelView?.Wall;
+}
+
+public sealed class LiveStudioStagePanelScreenView : LiveScreenViewBase
+{
+    [Authored] LiveStudioStagePanelView _panelView = null!;
+
+    protected override bool ShowsPictures => true;
+
+    protected override void OnLateUpdate() => Show(_panelView.Wall.InsideMaterial, 1, GetPicture(), in Tiled);
+}
