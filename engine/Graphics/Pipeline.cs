@@ -103,7 +103,7 @@ static class Pipeline
     /// <summary>After something else was bound in between.</summary>
     public static void RestoreTarget()
     {
-        if (Target != null) Target.BindForDrawing(); else GraphicsDevice.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+        if (Target is { IsDisposed: false }) Target.BindForDrawing(); else GraphicsDevice.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
     }
 
     public static void SetViewport(int x, int y, int width, int height)

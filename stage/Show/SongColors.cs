@@ -50,7 +50,7 @@ public sealed class SongColors : Component
         values.Set(ShowLight, _light.GetGammaColor());
         values.Set(SecondLight, _second.GetGammaColor());
         values.Set(PoolRadius, 2.1f);
-        values.Set(ScreenStrength, (.35f + .65f * power + .5f * hit) * (1 - .7f * breath));
+        values.Set(ScreenStrength, (.33f + .6f * power + .5f * hit) * (1 - .7f * breath));
         values.Set(BeamStrength, .5f * power + .45f * hit);
         values.Set(PlayStrength, (.4f + .6f * power) * (1 + hit));
         values.Set(CrowdMood, new Vector3(breath, hit, power));

@@ -17,7 +17,7 @@ public abstract class StageExhibit : Exhibit
     }
 
     /// <summary>The stage with an instructor in one clip.</summary>
-    protected static async Task<LiveSceneView> OpenStage(int who, string motion, LiveSceneType scene)
+    public static async Task<LiveSceneView> OpenStage(int who, string motion, LiveSceneType scene)
     {
         await OpenContent();
         var stage = await LiveSceneView.LoadAsync();

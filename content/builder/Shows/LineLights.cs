@@ -12,7 +12,7 @@ sealed class LineLights : ShowPart
         foreach (var cue in show.Cues)
         {
             double speed = 1 / show.Beat;
-            tunnel.Show(cue.Start, cue.Seconds, Film("Tunnel", 1, cue.Energy >= 3 ? speed : speed / 4, cue.Energy == 1 ? .5 : 1));
+            tunnel.Show(cue.Start, cue.Seconds, Film("Tunnel", 1, cue.Energy >= 3 ? speed : speed / 4, cue.Energy == 1 ? .5 : .8));
             arch.Show(cue.Start, cue.Seconds, cue.Section.IsBuild ? Film("Rise", Stage.LightArch.Length, speed, .6, "AdjustToClip='true'")
                 : cue.Energy >= 4 ? Film("Shots", Stage.LightArch.Length, speed, .7) : "");
         }

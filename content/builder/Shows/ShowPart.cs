@@ -23,6 +23,8 @@ abstract class ShowPart
         new CameraRides(),
         new Air(),
         new Drones(),
+        new EdgeLight(),
+        .. WordsToCome.Parts,
     ];
 
     /// <summary>All words of the cue sheets, and whose they are.</summary>

@@ -10,6 +10,9 @@ sealed class SongColours : ShowPart
     /// <summary>As light.</summary>
     readonly record struct Mix(Vector3 Light, Vector3 Second, Vector3 Night);
 
+    /// <summary>Before a brighter night the instructor would no longer stand out.</summary>
+    const float BrightestNight = .075f;
+
     static readonly Dictionary<string, Func<Mix, Mix>> Moods = new()
     {
         ["main"] = static mix => mix,
@@ -39,7 +42,10 @@ sealed class SongColours : ShowPart
     {
         var colours = show.Colours;
         bool hasOwnSecond = cue.Energy == 5 && colours.Length > 3;
-        return Moods[show.IsEvening ? "main" : cue.Words[this]](new(Read(colours[0]), Read(colours[hasOwnSecond ? 3 : 1]), Read(colours[2])));
+        var mix = new Mix(Read(colours[0]), Read(colours[hasOwnSecond ? 3 : 1]), Read(colours[2]));
+        if (show.IsEvening) return mix;
+        mix = Moods[cue.Words[this]](mix);
+        return mix with { Night = mix.Night * MathF.Min(1, BrightestNight / Vector3.Dot(mix.Night, new(.2126f, .7152f, .0722f))) };
     }
 
     /// <summary>The night takes a little of the light that suits it: opposite colours would turn it grey.</summary>

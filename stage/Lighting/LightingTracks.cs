@@ -1,0 +1,120 @@
+using Engine;
+
+namespace DALU2.Live.Character;
+
+// What timelines say about the light on performers: first on everybody, then on single persons. Glow is written down as seen on screen.
+
+public sealed class EyeColorTimelineTrack : Track<CharacterLightingView>
+{
+    protected override string ClipName => "Eye Color";
+}
+
+public sealed class EyeColorTimelineClip : TellingClip<CharacterLightingView>
+{
+    [Authored] public float HighlightGlow = 1, HighlightVisibility = 1, EyeGlow;
+    [Authored] public Color HighlightColor = Color.White;
+    /// <summary>Painted over the irises, as thickly as the alpha says.</summary>
+    [Authored] public Color LeftEyeChangeColor = new(1, 1, 1, 0), RightEyeChangeColor = new(1, 1, 1, 0);
+
+    protected override void Tell(CharacterLightingView target, in TimelineFrame frame)
+    {
+        (target.HighlightGlow, target.HighlightColor, target.HighlightVisibility) = (Color.ToLinear(HighlightGlow), HighlightColor, HighlightVisibility);
+        (target.EyeGlow, target.LeftEyeChangeColor, target.RightEyeChangeColor) = (Color.ToLinear(EyeGlow), LeftEyeChangeColor, RightEyeChangeColor);
+    }
+}
+
+public sealed class KeyLightTimelineTrack : Track<CharacterLightingView>
+{
+    protected override string ClipName => "Key Light";
+}
+
+public sealed class KeyLightTimelineClip : TellingClip<CharacterLightingView>
+{
+    [Authored] public float KeyLightBodySaturationFactor = 1, KeyLightHairSaturationFactor = 1, HeightGradationFactor = 1;
+    [Authored] public Color ShadowColor = Color.White, AdditiveColor = Color.Black;
+    /// <summary>Heights between which the added colour fades out.</summary>
+    [Authored] public float AdditiveColorRangeFrom = 1, AdditiveColorRangeTo = -1;
+
+    protected override void Tell(CharacterLightingView target, in TimelineFrame frame)
+    {
+        (target.KeyLightBodySaturationFactor, target.KeyLightHairSaturationFactor) = (KeyLightBodySaturationFactor, KeyLightHairSaturationFactor);
+        (target.HeightGradationFactor, target.ShadowColor, target.AdditiveColor) = (HeightGradationFactor, ShadowColor, AdditiveColor);
+        target.AdditiveColorThreshold = new(AdditiveColorRangeFrom, AdditiveColorRangeTo - AdditiveColorRangeFrom, 0, 0);
+    }
+}
+
+public sealed class RimLightTimelineTrack : Track<CharacterLightingView>
+{
+    protected override string ClipName => "Rim Light";
+}
+
+public sealed class RimLightTimelineClip : TellingClip<CharacterLightingView>
+{
+    /// <summary>Half of it counts.</summary>
+    [Authored] public float RimLightOverflow;
+    [Authored] public float BackRimLight;
+
+    protected override void Tell(CharacterLightingView target, in TimelineFrame frame) =>
+        (target.RimLightOverflow, target.BackRimLight) = (RimLightOverflow * .5f, BackRimLight);
+}
+
+public sealed class PersonalEyeColorTimelineTrack : Track<PersonalLightingView>
+{
+    protected override string ClipName => "Personal Eye Color";
+}
+
+public sealed class PersonalEyeColorTimelineClip : TellingClip<PersonalLightingView>
+{
+    [Authored] public bool HighlightColorEnabled, EyeGlowEnabled, EyeChangeColorEnabled;
+    [Authored] public float HighlightGlow = 1, HighlightVisibility = 1, EyeGlow, Weight = 1;
+    [Authored] public Color HighlightColor = Color.White;
+    [Authored] public Color LeftEyeChangeColor = new(1, 1, 1, 0), RightEyeChangeColor = new(1, 1, 1, 0);
+
+    protected override void Tell(PersonalLightingView target, in TimelineFrame frame)
+    {
+        (target.HighlightColorEnabled, target.EyeGlowEnabled, target.EyeChangeColorEnabled) = (HighlightColorEnabled, EyeGlowEnabled, EyeChangeColorEnabled);
+        (target.HighlightGlow, target.HighlightColor, target.HighlightVisibility) = (Color.ToLinear(HighlightGlow), HighlightColor, HighlightVisibility);
+        (target.EyeGlow, target.LeftEyeChangeColor, target.RightEyeChangeColor) = (Color.ToLinear(EyeGlow), LeftEyeChangeColor, RightEyeChangeColor);
+        target.EyeColorWeight = Weight;
+    }
+}
+
+public sealed class PersonalKeyLightTimelineTrack : Track<PersonalLightingView>
+{
+    protected override string ClipName => "Personal Key Light";
+}
+
+public sealed class PersonalKeyLightTimelineClip : TellingClip<PersonalLightingView>
+{
+    [Authored] public bool ColorEnabled, RotationEnabled, SaturationEnabled, OtherPropertiesEnabled;
+    [Authored] public float BodySaturationFactor = 1, HairSaturationFactor = 1, HeightGradationFactor = 1, Weight = 1;
+    [Authored] public Color ShadowColor = Color.White, AdditiveColor = Color.Black;
+    [Authored] public float AdditiveColorRangeFrom = 1, AdditiveColorRangeTo = -1;
+
+    protected override void Tell(PersonalLightingView target, in TimelineFrame frame)
+    {
+        (target.KeyLightColorEnabled, target.KeyLightRotationEnabled) = (ColorEnabled, RotationEnabled);
+        (target.KeyLightSaturationEnabled, target.KeyLightOtherPropertiesEnabled) = (SaturationEnabled, OtherPropertiesEnabled);
+        (target.KeyLightBodySaturationFactor, target.KeyLightHairSaturationFactor) = (BodySaturationFactor, HairSaturationFactor);
+        (target.HeightGradationFactor, target.ShadowColor, target.AdditiveColor) = (HeightGradationFactor, ShadowColor, AdditiveColor);
+        target.AdditiveColorThreshold = new(AdditiveColorRangeFrom, AdditiveColorRangeTo - AdditiveColorRangeFrom, 0, 0);
+        target.KeyLightWeight = Weight;
+    }
+}
+
+public sealed class PersonalRimLightTimelineTrack : Track<PersonalLightingView>
+{
+    protected override string ClipName => "Personal Rim Light";
+}
+
+public sealed class PersonalRimLightTimelineClip : TellingClip<PersonalLightingView>
+{
+    [Authored] public bool ColorEnabled, RotationEnabled, OtherPropertiesEnabled;
+    [Authored] public float RimLightOverflow, BackRimLight, Weight = 1;
+
+    protected override void Tell(PersonalLightingView target, in TimelineFrame frame)
+    {
+        (target.RimLightColorEnabled, target.RimLightRotationEnabled, target.RimLightOtherPropertiesEnabled) = (ColorEnabled, RotationEnabled, OtherPropertiesEnabled);
+        (target.RimLightOverflow, target.BackRimLight, target.RimLightWeight) = (RimLightOverflow * .5f, BackRimLight, Weight);
+    }
+}
