@@ -24,7 +24,6 @@ abstract class ShowPart
         new Air(),
         new Drones(),
         new EdgeLight(),
-        .. WordsToCome.Parts,
     ];
 
     /// <summary>All words of the cue sheets, and whose they are.</summary>
