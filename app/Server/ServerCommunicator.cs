@@ -12,7 +12,10 @@ namespace Vemlo;
 /// </summary>
 public sealed class ServerCommunicator : IServerCommunicator
 {
-    /// <summary>The last one that an answer told; each request repeats it.</summary>
+    /// <summary>Whoever comes while another one signs in waits and finds the tokens there.</summary>
+    readonly SemaphoreSlim signingIn = new(1);
+
+    /// <summary>The last one that a title told; each request repeats it.</summary>
     long serverVersion;
 
     static MessagePackSerializerOptions Untrusted => MessagePackSerializer.DefaultOptions.WithSecurity(MessagePackSecurity.UntrustedData);
@@ -20,8 +23,7 @@ public sealed class ServerCommunicator : IServerCommunicator
     /// <summary>Never throws what went wrong on the way: the response tells it.</summary>
     public async Task<T> Communicate<T>(ServerRequest<T> request, bool disableErrorHandling) where T : ServerResponse
     {
-        var response = await SendAsync(request);
-        if (response.AppStatusCode == AppStatusCode.AuthenticationError && await RenewAccessTokenAsync()) response = await SendAsync(request);
+        var response = await CommunicateAsync(request);
         if (response.AppStatusCode == AppStatusCode.AuthenticationError) await GlobalDialogPresenter.ShowAuthenticationErrorModal();
         else if (!disableErrorHandling) await ExplainAsync(response.AppStatusCode);
         return response;
@@ -36,34 +38,67 @@ public sealed class ServerCommunicator : IServerCommunicator
         _ => Task.CompletedTask,
     };
 
-    async Task<bool> RenewAccessTokenAsync()
+    async Task<T> CommunicateAsync<T>(ServerRequest<T> request) where T : ServerResponse
     {
-        TokenLoader.ClearAccessToken();
-        var renewed = await SendAsync(new AccessTokenRequest());
-        if (renewed.IsSuccessful) TokenLoader.StoreAccessToken(renewed.AccessToken);
-        return renewed.IsSuccessful;
+        if (Address is not { } server) return Failed<T>(AppStatusCode.NetworkError, ErrorMessage.NetworkErrorMessage);
+        // What is sent in the clear can be read on the way: only this machine gets to know who the player is then.
+        if (server.Scheme != Uri.UriSchemeHttps && !server.IsLoopback) return await SendAsync(request, server, "");
+
+        string used = new TokenLoader(server).AccessToken;
+        if (used == "" && request is not TitleRequest && await SignInAsync(server, used) is { IsSuccessful: false } stranger) return Failed<T>(stranger);
+        used = new TokenLoader(server).AccessToken;
+        var response = await SendAsync(request, server, used);
+        if (response.AppStatusCode != AppStatusCode.AuthenticationError) return response;
+        // The token has expired.
+        if (await SignInAsync(server, used) is { IsSuccessful: false } refusal) return Failed<T>(refusal);
+        return await SendAsync(request, server, new TokenLoader(server).AccessToken);
     }
 
-    async Task<T> SendAsync<T>(ServerRequest<T> request) where T : ServerResponse
+    /// <summary>Gets a new access token, and first an account where there is none.</summary>
+    /// <param name="used">The one that is no longer good. When there is another one by now, nothing needs to be done.</param>
+    async Task<ServerResponse> SignInAsync(Uri server, string used)
+    {
+        await signingIn.WaitAsync();
+        try
+        {
+            var tokens = new TokenLoader(server);
+            if (tokens.AccessToken != used) return new AccessTokenResponse();
+            if (used != "") tokens.ClearAccessToken();
+            if (tokens.Token == "")
+            {
+                if (tokens.ClientId == "") tokens.SaveClientId(TokenLoader.GenerateNewClientId());
+                var account = await SendAsync(new AuthTokenRequest(tokens.ClientId), server, "");
+                if (!account.IsSuccessful) return account;
+                if (account.AuthToken?.Id is not { Length: > 0 }) return Failed<AuthTokenResponse>(AppStatusCode.AuthenticationError, "");
+                tokens.StoreToken(account.AuthToken);
+            }
+            var access = await SendAsync(new AccessTokenRequest(), server, tokens.Token);
+            if (access.IsSuccessful) tokens.StoreAccessToken(access.AccessToken);
+            return access;
+        }
+        finally
+        {
+            signingIn.Release();
+        }
+    }
+
+    async Task<T> SendAsync<T>(ServerRequest<T> request, Uri server, string token) where T : ServerResponse
     {
         byte[] body;
         try
         {
-            if (AddressOf(request.Url) is not { } address) return Failed<T>(AppStatusCode.NetworkError, ErrorMessage.NetworkErrorMessage);
-            using var message = MessageOf(request, address);
-            using var patience = new CancellationTokenSource(Web.Patience);
-            using var answer = await Web.Client.SendAsync(message, patience.Token);
-            answer.EnsureSuccessStatusCode();
-            body = await answer.Content.ReadAsByteArrayAsync(patience.Token);
+            using var message = MessageOf(request, new(server.AbsoluteUri.TrimEnd('/') + request.Url), token);
+            body = await ServerConnection.SendAsync(message);
         }
         catch (Exception e) when (e is HttpRequestException or OperationCanceledException or IOException or FormatException)
         {
+            Log.Warning($"The game server doesn't answer {request.Url}. {e.Message}");
             return Failed<T>(AppStatusCode.NetworkError, ErrorMessage.NetworkErrorMessage);
         }
         try
         {
             var (response, user) = await Task.Run(() => Read<T>(body));
-            if (response.ServerVersion > 0) serverVersion = response.ServerVersion;
+            if (response is TitleResponse { IsSuccessful: true }) serverVersion = response.ServerVersion;
             GlobalDataManager.Instance.UpdateCurrentTime(response);
             if (user != null) UserManager.Instance.UpdateData(user);
             return response;
@@ -75,15 +110,11 @@ public sealed class ServerCommunicator : IServerCommunicator
         }
     }
 
-    /// <summary>Addresses without a protocol are encrypted ones: tokens go there.</summary>
-    static Uri? AddressOf(string path)
-    {
-        if (HostNameSetting.Load().GetCurrentAddress() is not { Length: > 0 } host) return null;
-        string address = (host.Contains("://") ? host : $"https://{host}").TrimEnd('/') + path;
-        return Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.Scheme is "https" or "http" ? uri : null;
-    }
+    /// <summary>An address without a protocol is an encrypted one.</summary>
+    static Uri? Address => HostNameSetting.Load().GetCurrentAddress()?.Trim() is { Length: > 0 } host
+        && Uri.TryCreate(host.Contains("://") ? host : $"https://{host}", UriKind.Absolute, out var uri) && uri.Scheme is "https" or "http" ? uri : null;
 
-    HttpRequestMessage MessageOf<T>(ServerRequest<T> request, Uri address) where T : ServerResponse
+    HttpRequestMessage MessageOf<T>(ServerRequest<T> request, Uri address, string token) where T : ServerResponse
     {
         var message = new HttpRequestMessage(new(request.Method.ToString().ToUpperInvariant()), address);
         if (request.Method is ServerRequest<T>.MethodType.Get or ServerRequest<T>.MethodType.Delete)
@@ -91,7 +122,6 @@ public sealed class ServerCommunicator : IServerCommunicator
         else
             message.Content = Fill(new FormParams()).ToContent();
         message.Headers.Accept.Add(new("application/x-msgpack"));
-        string token = TokenLoader.AccessToken is { Length: > 0 } access ? access : TokenLoader.Token;
         if (token != "") message.Headers.Authorization = new("Token", token);
         return message;
 
@@ -113,12 +143,15 @@ public sealed class ServerCommunicator : IServerCommunicator
     /// <summary>What every answer begins with decides whether the rest is worth reading.</summary>
     static (T Response, User? User) Read<T>(byte[] body) where T : ServerResponse
     {
-        var head = MessagePackSerializer.Deserialize<AnswerHead>(body, Untrusted);
+        var head = MessagePackSerializer.Deserialize<AnswerHead?>(body, Untrusted) ?? throw new MessagePackSerializationException("There is nothing in it.");
         var response = head.Status == AppStatusCode.OK ? MessagePackSerializer.Deserialize<T>(body, Untrusted)
             : Failed<T>(head.Status, head.Message is { Length: > 0 } text ? text : ErrorMessage.UnknownErrorMessage);
         (response.CurrentTime, response.ServerVersion) = (head.CurrentTime, head.ServerVersion);
         return (response, head.User);
     }
+
+    /// <summary>The same failure as the answer to another question.</summary>
+    static T Failed<T>(ServerResponse other) where T : ServerResponse => Failed<T>(other.AppStatusCode, other.AppMessage ?? "");
 
     static T Failed<T>(AppStatusCode status, string message) where T : ServerResponse
     {
@@ -137,15 +170,4 @@ public sealed class AnswerHead
     [Key("current_time")] public string? CurrentTime;
     [Key("server_version")] public long ServerVersion;
     [Key("user")] public User? User;
-}
-
-public sealed class AccessTokenRequest : ServerRequest<AccessTokenResponse>
-{
-    public override string Url => "/access_token";
-}
-
-[MessagePackObject]
-public sealed class AccessTokenResponse : ServerResponse
-{
-    [Key("access_token")] public string? AccessToken;
 }

@@ -15,12 +15,34 @@ public sealed class GlobalDataManager
     /// <summary>By their ids.</summary>
     public Dictionary<long, Character> Characters { get; } = [];
 
+    /// <summary>Hears of the server's time whenever an answer tells it.</summary>
+    public Action<DateTime>? OnReceiveCurrentTime { get; set; }
+
+    /// <summary>The library's own settings, made when somebody first asks.</summary>
+    public SystemConfig SystemConfig
+    {
+        get
+        {
+            if (field != null) return field;
+            field = new();
+            field.Initialize();
+            return field;
+        }
+    }
+
     /// <summary>The server's time since it was last told; until then this machine's.</summary>
     public DateTime CurrentTime
     {
         get => WallClock.Now + ahead;
-        set => ahead = value - WallClock.Now;
+        set
+        {
+            ahead = value - WallClock.Now;
+            OnReceiveCurrentTime?.Invoke(CurrentTime);
+        }
     }
+
+    /// <param name="hasOther">Makes no difference.</param>
+    public IReadOnlyCollection<Character> GetCharacters(bool hasOther) => Characters.Values;
 
     /// <summary>Answers without a valid time leave the clock alone.</summary>
     public void UpdateCurrentTime(ServerResponse response)

@@ -1,27 +1,73 @@
+using System.Text.Json;
+using DaluFramework;
 using Engine;
 
 namespace DALU2;
 
-/// <summary>Keeps what proves to the game server who the player is.</summary>
-public static class TokenLoader
+/// <summary>
+/// What proves to a game server who the player is. Each address has its own, and no other ever gets it. Only the file's owner can read it.
+/// </summary>
+public sealed class TokenLoader
 {
-    const string TokenKey = "token", AccessTokenKey = "accessToken";
+    const string FileName = "accounts.json";
+    readonly Uri server;
+    Account account;
+
+    /// <param name="server">Any address of the server.</param>
+    public TokenLoader(Uri server)
+    {
+        this.server = server;
+        account = ReadAll().GetValueOrDefault(Origin, new());
+    }
+
+    /// <summary>Which installation this is; empty until the first contact.</summary>
+    public string ClientId => account.ClientId;
 
     /// <summary>Good for new access tokens.</summary>
-    public static string Token => Preferences.Get(TokenKey, "");
+    public string Token => account.Token;
 
     /// <summary>Good for everything, until the server wants a new one.</summary>
-    public static string AccessToken => Preferences.Get(AccessTokenKey, "");
+    public string AccessToken => account.AccessToken;
 
-    public static void StoreToken(AuthToken authToken) => Store(TokenKey, authToken.Id);
+    string Origin => server.GetLeftPart(UriPartial.Authority);
 
-    public static void StoreAccessToken(string? accessToken) => Store(AccessTokenKey, accessToken);
+    static string FilePath => Path.Combine(DataFolder.Persistent, FileName);
 
-    public static void ClearAccessToken() => Store(AccessTokenKey, null);
+    public static string GenerateNewClientId() => Guid.NewGuid().ToString();
 
-    static void Store(string key, string? value)
+    public void SaveClientId(string clientId) => Save(account with { ClientId = clientId });
+
+    public void StoreToken(AuthToken authToken) => Save(account with { Token = authToken.Id ?? "" });
+
+    public void StoreAccessToken(string? accessToken) => Save(account with { AccessToken = accessToken ?? "" });
+
+    public void ClearToken() => Save(account with { Token = "" });
+
+    public void ClearAccessToken() => Save(account with { AccessToken = "" });
+
+    public void ClearTokenAndClientId() => Save(new());
+
+    void Save(Account changed)
     {
-        if (string.IsNullOrEmpty(value)) Preferences.Delete(key); else Preferences.Set(key, value);
-        Preferences.Flush();
+        account = changed;
+        var all = ReadAll();
+        if (changed == new Account()) all.Remove(Origin); else all[Origin] = changed;
+        SafeFile.Write(FilePath, JsonSerializer.SerializeToUtf8Bytes(all), isSecret: true);
     }
+
+    /// <summary>What can't be read is as good as gone: the server gives new tokens.</summary>
+    static Dictionary<string, Account> ReadAll()
+    {
+        try
+        {
+            return File.Exists(FilePath) ? JsonSerializer.Deserialize<Dictionary<string, Account>>(File.ReadAllBytes(FilePath)) ?? [] : [];
+        }
+        catch (Exception e) when (e is JsonException or IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"The accounts on game servers can't be read ({e.GetType().Name}).");
+            return [];
+        }
+    }
+
+    sealed record Account(string ClientId = "", string Token = "", string AccessToken = "");
 }

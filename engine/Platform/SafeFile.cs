@@ -4,15 +4,20 @@ namespace Engine;
 public static class SafeFile
 {
     /// <summary>Writes beside the old file, waits for the disk and then takes its place. The old one stays as <see cref="Before"/>.</summary>
-    public static void Write(string path, ReadOnlySpan<byte> content)
+    /// <param name="isSecret">Nobody but its owner can read it, and nothing remains of what it held before.</param>
+    public static void Write(string path, ReadOnlySpan<byte> content, bool isSecret = false)
     {
         string beside = path + ".new";
-        using (var file = new FileStream(beside, FileMode.Create, FileAccess.Write, FileShare.None))
+        var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
+        if (isSecret && !OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        if (isSecret) File.Delete(beside);
+        using (var file = new FileStream(beside, options))
         {
             file.Write(content);
             file.Flush(flushToDisk: true);
         }
-        if (File.Exists(path)) File.Replace(beside, path, Before(path)); else File.Move(beside, path);
+        if (isSecret) File.Move(beside, path, overwrite: true);
+        else if (File.Exists(path)) File.Replace(beside, path, Before(path)); else File.Move(beside, path);
     }
 
     /// <summary>Did something fail because no room was left? Every system has numbers of its own for it.</summary>

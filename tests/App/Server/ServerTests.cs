@@ -1,26 +1,36 @@
-using System.Collections.Specialized;
-using System.Net;
-using System.Net.Sockets;
 using DALU2;
 using DaluFramework;
 using Engine;
-using MessagePack;
 using Tests.Engine;
 using Vemlo;
 using Xunit;
+using static Tests.App.Server.GameServer;
 
 namespace Tests.App.Server;
 
 /// <summary>The game's side of the talk with a real server on this machine.</summary>
 public sealed class ServerTests : DeviceTest
 {
-    readonly HttpListener listener = new();
-    readonly Queue<Dictionary<string, object>> answers = [];
-    readonly List<string> requests = [];
-    readonly string address;
-    NameValueCollection query = [];
+    readonly GameServer server = new();
+    readonly ServerCommunicator communicator = new();
+    readonly List<string> log = [];
 
-    sealed class Question : ServerRequest<AuthTokenResponse>
+    public ServerTests()
+    {
+        ServerConnection.PubKeys = [Key];
+        Log.Written += log.Add;
+        Use(server);
+    }
+
+    public override void Dispose()
+    {
+        Log.Written -= log.Add;
+        (ServerConnection.PubKeys, ServerConnection.Patience) = ([], TimeSpan.FromSeconds(30));
+        server.Dispose();
+        base.Dispose();
+    }
+
+    sealed class Question : ServerRequest<UserShowResponse>
     {
         public override MethodType Method => MethodType.Get;
         public override string Url => "/question";
@@ -31,63 +41,85 @@ public sealed class ServerTests : DeviceTest
         }
     }
 
-    public ServerTests()
-    {
-        using (var free = new TcpListener(IPAddress.Loopback, 0))
-        {
-            free.Start();
-            address = $"http://localhost:{((IPEndPoint)free.LocalEndpoint).Port}/";
-        }
-        listener.Prefixes.Add(address);
-        listener.Start();
-        Task.Run(Answer);
-    }
+    static void Use(GameServer server) => new HostNameSetting { remoteAddresses = ["", server.Address], usingSettingIndex = 1 }.Save();
 
-    public override void Dispose()
-    {
-        listener.Close();
-        base.Dispose();
-    }
-
-    async Task Answer()
-    {
-        try
-        {
-            while (true)
-            {
-                var context = await listener.GetContextAsync();
-                requests.Add($"{context.Request.HttpMethod} {context.Request.Url!.AbsolutePath} {context.Request.Headers["Authorization"]}".Trim());
-                query = context.Request.QueryString;
-                context.Response.Close(MessagePackSerializer.Serialize(answers.Dequeue()), willBlock: true);
-            }
-        }
-        catch (Exception e) when (e is HttpListenerException or ObjectDisposedException)
-        {
-            // The test is over.
-        }
-    }
-
-    static AuthTokenResponse Ask() => Loop.Wait(new ServerCommunicator().Communicate(new Question(), disableErrorHandling: true));
+    UserShowResponse Ask() => Loop.Wait(communicator.Communicate(new Question(), disableErrorHandling: true));
 
     [Fact]
     public void Without_an_address_it_is_as_without_a_network()
     {
+        HostNameSetting.Reset();
         var response = Ask();
         Assert.Equal((AppStatusCode.NetworkError, "ネットワークに接続できません"), (response.AppStatusCode, response.AppMessage));
-        Assert.Empty(requests);
+        Assert.Empty(server.Requests);
     }
 
     [Fact]
-    public void An_access_token_that_has_expired_is_renewed_and_the_question_asked_again()
+    public void The_first_contact_signs_in_and_an_expired_token_is_renewed()
     {
-        new HostNameSetting { remoteAddresses = ["", address], usingSettingIndex = 1 }.Save();
-        TokenLoader.StoreAccessToken("old");
-        answers.Enqueue(new() { ["status"] = 1500 });
-        answers.Enqueue(new() { ["status"] = 0, ["access_token"] = "new" });
-        answers.Enqueue(new() { ["status"] = 0, ["auth_token"] = new Dictionary<string, object> { ["id"] = "me" } });
-        Assert.Equal("me", Ask().AuthToken?.Id);
-        Assert.Equal(("a b&c", "-_8"), (query["device_model"], query["bytes"]));
-        Assert.Equal(["GET /question Token old", "POST /access_token", "GET /question Token new"], requests);
+        server.Answers.Enqueue(Record(("user_name", "ひなた")));
+        Assert.Equal("ひなた", Ask().UserName);
+        Assert.Contains("device_model=a%20b%26c", server.Query);
+        Assert.Contains("bytes=-_8", server.Query);
+        server.Answers.Enqueue(Record(("status", 1500)));
+        Assert.True(Ask().IsSuccessful);
+        Assert.Equal(["POST /auth_token", "POST /access_token Token me", "GET /question Token pass1",
+            "GET /question Token pass1", "POST /access_token Token me", "GET /question Token pass2"], server.Requests);
+
+        // What was given is kept for this address alone, where nobody else can read it.
+        string file = Directory.GetFiles(Folder, "accounts*").Single();
+        if (!OperatingSystem.IsWindows()) Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(file));
+        using var other = new GameServer();
+        Use(other);
+        Ask();
+        Assert.Equal("POST /auth_token", other.Requests.First());
+        Assert.DoesNotContain(log, line => line.Contains("pass") || line.Contains("me\""));
+        Assert.DoesNotContain("pass", File.ReadAllText(Path.Combine(Folder, "preferences.json")));
+    }
+
+    public static TheoryData<string, Action<GameServer>, AppStatusCode> Troubles => new()
+    {
+        { "another key", _ => ServerConnection.PubKeys = ["00"], AppStatusCode.NetworkError },
+        { "a certificate that nobody knows", _ => ServerConnection.PubKeys = [], AppStatusCode.NetworkError },
+        { "slow", server => (server.IsSilent, ServerConnection.Patience) = (true, TimeSpan.FromSeconds(.5)), AppStatusCode.NetworkError },
+        { "cut off", server => server.IsCut = true, AppStatusCode.NetworkError },
+        { "empty", server => server.Answers.Enqueue(Array.Empty<byte>()), AppStatusCode.SerializationError },
+        { "nothing", server => server.Answers.Enqueue(new byte[] { 0xc0 }), AppStatusCode.SerializationError },
+        // Its own fields are all there, and yet it is no success.
+        { "maintenance", server => server.Answers.Enqueue(Record(("status", 1100), ("user_name", "x"))), AppStatusCode.Maintenance },
+        { "new version", server => server.Answers.Enqueue(Record(("status", 100))), AppStatusCode.ClientUpdateRequired },
+        { "maintenance at the door", server => server.Refusal = Record(("status", 1100)), AppStatusCode.Maintenance },
+    };
+
+    [Theory]
+    [MemberData(nameof(Troubles))]
+    public void Whatever_goes_wrong_the_answer_tells_it(string what, Action<GameServer> trouble, AppStatusCode expected)
+    {
+        trouble(server);
+        var response = Ask();
+        Assert.True(response.AppStatusCode == expected, $"{what}: {response.AppStatusCode}");
+        Assert.NotEmpty(response.AppMessage!);
+        Assert.Null(response.UserName);
+    }
+
+    [Fact]
+    public void A_renewal_that_fails_for_another_reason_doesnt_blame_the_account()
+    {
+        Ask();
+        server.Answers.Enqueue(Record(("status", 1500)));
+        server.Refusal = Array.Empty<byte>();
+        Assert.Equal(AppStatusCode.SerializationError, Ask().AppStatusCode);
+    }
+
+    [Fact]
+    public void Each_request_repeats_the_version_that_the_last_title_told()
+    {
+        server.Answers.Enqueue(Record(("server_version", 7), ("audio_catalog_version", Record(("catalog_version", "a1")))));
+        server.Answers.Enqueue(Record(("server_version", 8)));
+        Assert.Equal("a1", Loop.Wait(communicator.Communicate(new TitleRequest(), true)).AudioCatalogVersion!.Version);
+        Assert.Equal(["GET /title"], server.Requests);
+        for (int i = 0; i < 2; i++) Ask();
+        Assert.Contains("server_version=7", server.Query);
     }
 
     /// <summary>The server's clock counts, however wrong this machine's is.</summary>
@@ -98,28 +130,14 @@ public sealed class ServerTests : DeviceTest
     [InlineData(3, -50, 3, 1850)]
     public void Points_come_back_with_the_servers_time(int told, int secondsLater, int current, int secondsUntilNext)
     {
-        new HostNameSetting { remoteAddresses = [address] }.Save();
         var moment = new DateTime(2031, 5, 6, 7, 8, 9);
         WallClock.Set(() => new(2024, 1, 1));
-        answers.Enqueue(new()
-        {
-            ["status"] = 0, ["current_time"] = $"{moment.AddSeconds(secondsLater):s}",
-            ["user"] = new Dictionary<string, object> { ["bp"] = told, ["max_bp"] = 5, ["bp_updated_at"] = $"{moment:s}" },
-        });
+        server.Answers.Enqueue(Record(("current_time", $"{moment.AddSeconds(secondsLater):s}"),
+            ("user", Record(("bp", told), ("max_bp", 5), ("bp_updated_at", $"{moment:s}")))));
         Ask();
         var user = UserManager.Instance;
         Assert.Equal((current, secondsUntilNext), (user.CurrentBp, user.NextBpRecoveryTime.TotalSeconds));
         GlobalDataManager.Instance.CurrentTime = WallClock.Now;
         WallClock.Set(null);
-    }
-
-    /// <summary>Its own fields are all there, and yet it is no success.</summary>
-    [Fact]
-    public void A_refusal_is_not_taken_for_an_answer()
-    {
-        new HostNameSetting { remoteAddresses = [address] }.Save();
-        answers.Enqueue(new() { ["status"] = 1100, ["message"] = "later", ["auth_token"] = new Dictionary<string, object>() });
-        var response = Ask();
-        Assert.Equal((AppStatusCode.Maintenance, "later"), (response.AppStatusCode, response.AppMessage));
     }
 }

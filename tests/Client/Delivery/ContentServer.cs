@@ -1,10 +1,4 @@
 using System.Collections.Concurrent;
-using System.Net;
-using System.Net.Security;
-using System.Net.Sockets;
-using System.Security.Cryptography;
-using System.Security.Cryptography.X509Certificates;
-using System.Text;
 using Engine;
 
 namespace Tests.Client;
@@ -12,16 +6,12 @@ namespace Tests.Client;
 /// <summary>What may come instead of a file.</summary>
 public enum Answer { Whole, Missing, Cut, Damaged, Stalled, Endless }
 
-/// <summary>A real HTTPS server on this machine that hands out a folder, well or badly.</summary>
-public sealed class ContentServer : IDisposable
+/// <summary>Hands out a folder, well or badly.</summary>
+public sealed class ContentServer : SecureServer
 {
-    static readonly X509Certificate2 Certificate = NewCertificate();
-
     /// <summary>Even the host that never stops does so some day.</summary>
     const int Endless = 100_000_000;
 
-    readonly TcpListener listener = new(IPAddress.Loopback, 0);
-    readonly CancellationTokenSource end = new();
     int open;
 
     static ContentServer() => Web.Use(new SocketsHttpHandler
@@ -29,16 +19,9 @@ public sealed class ContentServer : IDisposable
         SslOptions = { RemoteCertificateValidationCallback = static (_, shown, _, _) => shown?.GetCertHashString() == Certificate.GetCertHashString() },
     });
 
-    public ContentServer(string folder)
-    {
-        Folder = folder;
-        listener.Start();
-        Listen().Forget();
-    }
+    public ContentServer(string folder) => Folder = folder;
 
     public string Folder { get; }
-
-    public string Address => $"https://localhost:{((IPEndPoint)listener.LocalEndpoint).Port}/";
 
     /// <summary>Paths in the order in which they were asked for.</summary>
     public ConcurrentQueue<string> Requests { get; } = [];
@@ -57,83 +40,37 @@ public sealed class ContentServer : IDisposable
     /// <summary>A file for programs that are to trust this server.</summary>
     public static void WriteCertificate(string path) => File.WriteAllText(path, Certificate.ExportCertificatePem());
 
-    public void Dispose()
+    protected override async Task Answer(Stream stream, Question question)
     {
-        end.Cancel();
-        listener.Dispose();
-    }
-
-    async Task Listen()
-    {
-        while (!end.IsCancellationRequested)
-        {
-            TcpClient client;
-            try
-            {
-                client = await listener.AcceptTcpClientAsync(end.Token).ConfigureAwait(false);
-            }
-            catch (Exception e) when (e is OperationCanceledException or SocketException or ObjectDisposedException)
-            {
-                return;
-            }
-            _ = Task.Run(() => Serve(client));
-        }
-    }
-
-    async Task Serve(TcpClient client)
-    {
-        using var _ = client;
-        try
-        {
-            await using var stream = new SslStream(client.GetStream());
-            await stream.AuthenticateAsServerAsync(Certificate);
-            using var reader = new StreamReader(stream, Encoding.ASCII, leaveOpen: true);
-            string path = Uri.UnescapeDataString((await reader.ReadLineAsync(end.Token))!.Split(' ')[1]);
-            while (await reader.ReadLineAsync(end.Token) is { Length: > 0 }) { }
-            Requests.Enqueue(path);
-            lock (listener) MostOpen = Math.Max(MostOpen, ++open);
-            if (Gate != null) await Gate.WaitAsync(end.Token);
-            lock (listener) open--;
-            await Reply(stream, path);
-        }
-        catch (Exception e) when (e is IOException or OperationCanceledException)
-        {
-            // The client has gone, or the test has.
-        }
+        string path = Uri.UnescapeDataString(question.Path);
+        Requests.Enqueue(path);
+        lock (Requests) MostOpen = Math.Max(MostOpen, ++open);
+        if (Gate != null) await Gate.WaitAsync(End);
+        lock (Requests) open--;
+        await Reply(stream, path);
     }
 
     async Task Reply(Stream stream, string path)
     {
         var answer = Faults.FirstOrDefault(f => path.Contains(f.Key)).Value;
         string file = Path.Combine(Folder, path.TrimStart('/'));
-        if (answer == Answer.Endless)
+        if (answer == Client.Answer.Endless)
         {
             await stream.WriteAsync("HTTP/1.1 200 OK\r\nConnection: close\r\n\r\n"u8.ToArray());
             for (byte[] part = new byte[64 * 1024]; Taken < Endless; Taken += part.Length) await stream.WriteAsync(part);
             return;
         }
-        if (answer == Answer.Missing || !File.Exists(file))
+        if (answer == Client.Answer.Missing || !File.Exists(file))
         {
             await stream.WriteAsync("HTTP/1.1 404 Not Found\r\nContent-Length: 0\r\nConnection: close\r\n\r\n"u8.ToArray());
             return;
         }
         byte[] body = await File.ReadAllBytesAsync(file);
-        await stream.WriteAsync(Encoding.ASCII.GetBytes($"HTTP/1.1 200 OK\r\nContent-Length: {body.Length}\r\nConnection: close\r\n\r\n"));
-        if (answer == Answer.Damaged) body[^1] ^= 0x55;
-        int sent = answer is Answer.Cut or Answer.Stalled ? body.Length / 2 : body.Length;
+        await Begin(stream, body.Length);
+        if (answer == Client.Answer.Damaged) body[^1] ^= 0x55;
+        int sent = answer is Client.Answer.Cut or Client.Answer.Stalled ? body.Length / 2 : body.Length;
         await stream.WriteAsync(body.AsMemory(0, sent));
         await stream.FlushAsync();
-        if (answer == Answer.Stalled) await Task.Delay(Timeout.Infinite, end.Token);
-    }
-
-    static X509Certificate2 NewCertificate()
-    {
-        using var key = RSA.Create(2048);
-        var request = new CertificateRequest("CN=localhost", key, HashAlgorithmName.SHA256, RSASignaturePadding.Pkcs1);
-        var names = new SubjectAlternativeNameBuilder();
-        names.AddDnsName("localhost");
-        request.CertificateExtensions.Add(names.Build());
-        request.CertificateExtensions.Add(new X509BasicConstraintsExtension(true, false, 0, true));
-        return request.CreateSelfSigned(DateTimeOffset.UtcNow.AddDays(-1), DateTimeOffset.UtcNow.AddDays(1));
+        if (answer == Client.Answer.Stalled) await Task.Delay(Timeout.Infinite, End);
     }
 }
