@@ -8,9 +8,9 @@ public readonly record struct GlobalDialogButton(int Id, string Text, GlobalDial
     /// <summary>The back key chooses this.</summary>
     public const int CloseButtonId = 0;
 
-    public enum BackgroundColorType { Default = 0, Yellow = 1 }
+    public enum BackgroundColorType { Default = 0, Yellow = 1, Blue = 2, Red = 3 }
 
-    public enum TextColorType { Default = 0, Blue = 1 }
+    public enum TextColorType { Default = 0, Blue = 1, Red = 2, White = 3 }
 
     /// <summary>The quiet choice.</summary>
     public static GlobalDialogButton No(string text = "いいえ") => new(CloseButtonId, text);

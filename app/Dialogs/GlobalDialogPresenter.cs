@@ -10,17 +10,23 @@ public sealed class GlobalDialogPresenter : DialogPresenter<GlobalDialogView>
     /// <summary>Assumed when telling how long a download will take.</summary>
     const float DownloadSpeedMbps = 40;
 
+    /// <summary>For downloads that other people's lines have to carry too.</summary>
+    public static readonly string[] LargeDownloadCautions =
+        ["通信状況によりダウンロードに時間が掛かる場合があります", "容量が大きい場合、Wi-fi環境でのダウンロードを推奨します"];
+
     int result;
     bool isCloseTriggerDisabled;
 
     /// <returns>The id of the button that was chosen.</returns>
-    public static Task<int> ShowModalAsync(string text, string title, GlobalDialogButton[] dialogButtons) =>
-        ShowModalAsync(text, title, null, dialogButtons);
+    /// <param name="closesBeside">A touch beside the window does what the back key does.</param>
+    public static Task<int> ShowModalAsync(string text, string title, GlobalDialogButton[] dialogButtons, bool closesBeside = false) =>
+        ShowModalAsync(text, title, null, dialogButtons, closesBeside);
 
     /// <param name="cautions">Small lines below the message; with them the back key chooses nothing.</param>
-    public static async Task<int> ShowModalAsync(string text, string title, string[]? cautions, GlobalDialogButton[] dialogButtons)
+    public static async Task<int> ShowModalAsync(string text, string title, string[]? cautions, GlobalDialogButton[] dialogButtons, bool closesBeside = false)
     {
         using var dialog = await LoadAsync(text, title, cautions, dialogButtons);
+        if (closesBeside) dialog.SubscribeEventToTask(dialog.View.CloseEvent, _ => dialog.OnSelectButton(GlobalDialogButton.CloseButtonId));
         await dialog.ShowModalAsync();
         return dialog.result;
     }
@@ -38,12 +44,13 @@ public sealed class GlobalDialogPresenter : DialogPresenter<GlobalDialogView>
 
     /// <summary>Asks whether to fetch so much.</summary>
     /// <param name="yesOnly">There is nothing to choose, only to know.</param>
-    public static async Task<bool> PromptAdditionalResourcesDownload(long resourcesSize, bool yesOnly)
+    /// <param name="cautions">Instead of the usual one.</param>
+    public static async Task<bool> PromptAdditionalResourcesDownload(long resourcesSize, bool yesOnly, string[]? cautions = null)
     {
         string message = $"約{ByteSizeFormatter.ByteWithUnit(resourcesSize)}のデータをダウンロードします。"
             + $"{(yesOnly ? "" : "\n続行しますか？")}\n(推定ダウンロード時間: 約{DurationOf(resourcesSize)})";
         GlobalDialogButton[] buttons = yesOnly ? [GlobalDialogButton.Yes()] : [GlobalDialogButton.No(), GlobalDialogButton.Yes()];
-        return await ShowModalAsync(message, "確認", ["通信状況によって時間が掛かる場合があります"], buttons) == 1;
+        return await ShowModalAsync(message, "確認", cautions ?? ["通信状況によって時間が掛かる場合があります"], buttons) == 1;
     }
 
     public static async Task<bool> PromptDeleteCache(long cacheSize) =>
@@ -52,7 +59,7 @@ public sealed class GlobalDialogPresenter : DialogPresenter<GlobalDialogView>
 
     public static async Task ShowUpdateModal()
     {
-        if (await ShowModalAsync("ストアへ移動します。", "アプリを更新してください", [GlobalDialogButton.Yes("OK", 0)]) == 0) BrowserUtil.OpenStore();
+        if (await ShowModalAsync("ストアへ移動します。", "アプリを更新してください", [GlobalDialogButton.Yes("OK", 0)], closesBeside: true) == 0) BrowserUtil.OpenStore();
     }
 
     public static Task ShowDataUpdateModal() => Inform("データ更新", "データの更新がありました。タイトルへ移動します。");
@@ -60,7 +67,7 @@ public sealed class GlobalDialogPresenter : DialogPresenter<GlobalDialogView>
     public static async Task ShowMaintenanceModal()
     {
         int chosen = await ShowModalAsync("現在メンテナンスを行っております。\n時間等は公式アカウントを\nご確認ください。", "メンテナンス中",
-            [GlobalDialogButton.No("閉じる"), GlobalDialogButton.Yes("公式アカウント")]);
+            [GlobalDialogButton.No("閉じる"), new(1, "公式アカウント", GlobalDialogButton.BackgroundColorType.Blue, GlobalDialogButton.TextColorType.White)], closesBeside: true);
         if (chosen == 1) BrowserUtil.OpenOfficialAccount();
     }
 
@@ -70,7 +77,7 @@ public sealed class GlobalDialogPresenter : DialogPresenter<GlobalDialogView>
     public static Task ShowBannedModal() => Inform("エラー",
         "アプリの「禁止・不正行為」該当行為によりこのアカウントは停止されました。覚えのない場合は「お問い合わせ」よりご連絡ください");
 
-    static Task Inform(string title, string text) => ShowModalAsync(text, title, [GlobalDialogButton.No("OK")]);
+    static Task Inform(string title, string text) => ShowModalAsync(text, title, [GlobalDialogButton.No("OK")], closesBeside: true);
 
     public static string DurationOf(long bytes)
     {

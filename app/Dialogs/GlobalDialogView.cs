@@ -14,9 +14,12 @@ public sealed class GlobalDialogView : DialogView
     [Authored] RectTransform _buttonsArea = null!;
     [Authored] GlobalDialogButtonView _buttonTemplate = null!;
     [Authored] Text[] _cautionTexts = [];
+    /// <summary>All that lies beside the window.</summary>
+    [Authored] PointerTrigger _closeTrigger = null!;
     readonly Subject<int> buttonSubject = new();
 
     public Observable<int> ButtonEvent => buttonSubject;
+    public Observable<Unit> CloseEvent => _closeTrigger.PointerDownEvent;
 
     public void Initialize(string message, string title, string[] cautions, GlobalDialogButton[] buttons)
     {
@@ -48,13 +51,18 @@ public sealed class GlobalDialogButtonView : ButtonView
 {
     [Authored] Text _label = null!;
     [Authored] Image _image = null!;
-    [Authored] Sprite _graySprite = null!;
-    [Authored] Sprite _yellowSprite = null!;
+    /// <summary>One for each <see cref="GlobalDialogButton.BackgroundColorType"/>.</summary>
+    [Authored] Sprite[] _sprites = [];
 
     public void SetText(string text, GlobalDialogButton.TextColorType textColor)
     {
         _label.Value = text;
-        _label.Paint = textColor == GlobalDialogButton.TextColorType.Blue ? "blue" : "white";
+        _label.Paint = textColor switch
+        {
+            GlobalDialogButton.TextColorType.Blue => "blue",
+            GlobalDialogButton.TextColorType.Red => "coral",
+            _ => "white",
+        };
     }
 
     public void SetEnabled(bool enabled) => _image.Color = Color.White.WithAlpha(enabled ? 1 : .5f);
@@ -62,6 +70,6 @@ public sealed class GlobalDialogButtonView : ButtonView
     public void SetBackgroundColor(GlobalDialogButton.BackgroundColorType backgroundColor)
     {
         _image.Color = Color.White;
-        _image.Sprite = backgroundColor == GlobalDialogButton.BackgroundColorType.Yellow ? _yellowSprite : _graySprite;
+        _image.Sprite = _sprites[(int)backgroundColor];
     }
 }

@@ -9,6 +9,8 @@ public sealed partial class HomePresenter
 {
     TalkVoiceHandler? voiceHandler;
     long currentHomeTalkId;
+    /// <summary>Nothing but this line is said.</summary>
+    bool isHomeTalkFixed;
 
     HomeTalk CurrentHomeTalk => MasterManager.Instance.Database.HomeTalkTable.FindById(currentHomeTalkId);
 
@@ -23,9 +25,18 @@ public sealed partial class HomePresenter
         ];
     }
 
+    void FixHomeTalk(long line)
+    {
+        (currentHomeTalkId, isHomeTalkFixed) = (line, true);
+        var data = GameData.Instance;
+        data.UpdateTrainer(MasterManager.Instance.Database.TrainerTable.All.First(trainer => trainer.CharacterId == CurrentHomeTalk.CharacterId));
+        data.Save();
+    }
+
     /// <summary>Never the same line twice in a row, unless it is the day's only one.</summary>
     void ChangeHomeTalk()
     {
+        if (isHomeTalkFixed) return;
         HomeTalk[] others = [.. GetHomeTalksByCharacterAndDay().Where(line => !line.IsTrainingStart && line.Id != currentHomeTalkId)];
         if (others.Length > 0) currentHomeTalkId = others[Chance.Between(0, others.Length - 1)].Id;
         else if (currentHomeTalkId == 0) throw new InvalidOperationException("The companion has nothing to say today.");
@@ -42,7 +53,7 @@ public sealed partial class HomePresenter
     async Task LoadAssetsAsync()
     {
         voiceHandler?.Dispose();
-        voiceHandler = new(GetHomeTalksByCharacterAndDay().Select(line => line.AudioPath), Stage.LipSyncher);
+        voiceHandler = new(GetHomeTalksByCharacterAndDay().Append(CurrentHomeTalk).Select(line => line.AudioPath), Stage.LipSyncher);
         await voiceHandler.PrepareAsync();
     }
 
@@ -57,6 +68,11 @@ public sealed partial class HomePresenter
 
     void OnTouchCharacter()
     {
+        if (isHomeTalkFixed)
+        {
+            LeaveFor(PresenterLocator.OfType<DebugScenePresenter>()).Forget();
+            return;
+        }
         // He always finishes what he says.
         if (isOnTheWayToTraining || voiceHandler?.IsPlaying != false) return;
         ChangeHomeTalk();

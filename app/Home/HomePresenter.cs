@@ -21,6 +21,9 @@ public sealed partial class HomePresenter : TrainingRootNavigatedPresenter
     {
         /// <summary>True: awards that were earned since the last time are announced.</summary>
         public const string IsCheckNewAward = "IsCheckNewAward";
+
+        /// <summary>For the makers of the game: the id of the one line that is said. A touch leads back to their scene.</summary>
+        public const string DebugHomeTalkId = "DebugHomeTalkId";
     }
 
     public override HomeView? View => view;
@@ -29,6 +32,7 @@ public sealed partial class HomePresenter : TrainingRootNavigatedPresenter
 
     protected override async Task<TransitionResult> LoadAsync(Dictionary<string, object?> parameters, TrainingRootNavigatedView? view)
     {
+        if (TryGetParameter(parameters, ParameterKeys.DebugHomeTalkId, out long line)) FixHomeTalk(line);
         isCheckNewAward = parameters.GetValueOrDefault(ParameterKeys.IsCheckNewAward) is true;
         transitionView = await SceneTransitionView.LoadAsync();
         try

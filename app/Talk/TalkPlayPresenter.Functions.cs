@@ -18,6 +18,8 @@ public sealed partial class TalkPlayPresenter
         switch (key)
         {
             case "tutorial_enter_name":
+                tutorialDebugMenu?.Dispose();
+                tutorialDebugMenu = null;
                 using (var dialog = await TutorialDialogPresenter.LoadAsync(TutorialDialogMode.EnterName))
                 {
                     await dialog.ShowModalAsync();
@@ -54,6 +56,23 @@ public sealed partial class TalkPlayPresenter
                 return await AskWhetherToContinue();
             default: return true;
         }
+    }
+
+    async Task ShowCompanionsToSkipTo()
+    {
+        tutorialDebugMenu = new();
+        SubscribeEventToTask(tutorialDebugMenu.SelectCharacterEvent, OnTutorialDebugSelectCharacter);
+        await tutorialDebugMenu.LoadAsync();
+    }
+
+    async Task OnTutorialDebugSelectCharacter(int characterId)
+    {
+        var data = GameData.Instance;
+        data.UpdateTrainer(MasterManager.Instance.Database.TrainerTable.All.First(trainer => trainer.CharacterId == characterId));
+        GameDataUtil.AddStampCard(data.CurrentTrainer!.Id);
+        data.Name = "test";
+        data.Save();
+        await LeaveFor(PresenterLocator.OfType<HomePresenter>());
     }
 
     async Task<bool> AskWhetherToContinue()

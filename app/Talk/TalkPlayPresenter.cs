@@ -18,6 +18,8 @@ public sealed partial class TalkPlayPresenter : TrainingRootNavigatedPresenter
     CueSheetHandler.CueHandler? currentVoiceCueHandler;
     /// <summary>The end of a motion leads on, and no tap cuts it short.</summary>
     bool waitForMotion;
+    /// <summary>Only for the makers of the game.</summary>
+    TutorialDebugMenuPresenter? tutorialDebugMenu;
 
     public static class ParameterKeys
     {
@@ -26,6 +28,9 @@ public sealed partial class TalkPlayPresenter : TrainingRootNavigatedPresenter
 
         /// <summary>The id of the row to begin with.</summary>
         public const string DebugTalkParagraphId = "DebugTalkParagraphId";
+
+        /// <summary>There, with any value: buttons lead past the opening talk.</summary>
+        public const string ShowTutorialDebugPresenter = "ShowTutorialDebugPresenter";
     }
 
     public TalkModel TalkModel { get; set; } = null!;
@@ -49,6 +54,7 @@ public sealed partial class TalkPlayPresenter : TrainingRootNavigatedPresenter
         this.view.Initialize();
         this.view.SetInstructor(character);
         this.view.HideMessageView();
+        if (parameters.ContainsKey(ParameterKeys.ShowTutorialDebugPresenter)) await ShowCompanionsToSkipTo();
         Initialize();
         return TransitionResult.Ok;
     }
@@ -159,6 +165,7 @@ public sealed partial class TalkPlayPresenter : TrainingRootNavigatedPresenter
     public override void Dispose()
     {
         disposal.Cancel();
+        tutorialDebugMenu?.Dispose();
         voiceHandler?.Dispose();
         base.Dispose();
     }

@@ -168,6 +168,12 @@ public sealed class TitlePresenter : RootPresenter
             return;
         }
         VemloApplication.SetAllLoadingIconsEnabled(true);
+        if (DebugScenePresenter.IsWanted)
+        {
+            GameData.Instance.LoadCharacter();
+            await Switch(PresenterLocator.OfType<DebugScenePresenter>());
+            return;
+        }
         var gameData = GameData.Instance;
         if (gameData.LoadCharacter())
         {

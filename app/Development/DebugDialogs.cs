@@ -1,0 +1,50 @@
+using DALU2;
+using DaluFramework;
+
+namespace Vemlo;
+
+/// <summary>Dialogs that no screen of the game opens, and the game server.</summary>
+static class DebugDialogs
+{
+    const long Megabyte = 1024 * 1024;
+
+    public static readonly DebugRow[] Rows =
+    [
+        new("The game server's address", null, async _ => await HostNameSettingDialogPresenter.SelectHostNameAsync() is { Length: > 0 } address ? address : "None."),
+        new("Ask the game server what it offers", null, _ => AskForTitle()),
+        new("Ask the game server who the player is", null, _ => AskForUser()),
+        new("A list to choose from", null, _ => Choose()),
+        new("A question about a large download: megabytes", "300",
+            async typed => Told(await GlobalDialogPresenter.PromptAdditionalResourcesDownload(typed[0] * Megabyte, false, GlobalDialogPresenter.LargeDownloadCautions))),
+        new("A question about the cache: megabytes", "300", async typed => Told(await GlobalDialogPresenter.PromptDeleteCache(typed[0] * Megabyte))),
+        new("What the advertising id is for", null, async _ =>
+        {
+            await DialogPresenter.ShowAndDisposeAsync(AdvertisingIdPresenter.LoadAsync());
+            return "";
+        }),
+    ];
+
+    static string Told(bool answer) => answer ? "Yes." : "No.";
+
+    static async Task<string> AskForTitle()
+    {
+        var title = await Application.Instance.Server.Communicate(new TitleRequest(), false);
+        string catalogs = string.Join('\n', title.AssetCatalogs?.Select(catalog => $"{catalog.Name}: {catalog.CatalogVersion}") ?? []);
+        return $"{title.AppStatusCode} {title.AppMessage}\nTime: {GlobalDataManager.Instance.CurrentTime:s}\nVersion: {title.ServerVersion}\n"
+            + $"Sound: {title.AudioCatalogVersion?.Version}\nMovies: {title.MovieCatalogVersion?.Version}\n{catalogs}";
+    }
+
+    static async Task<string> AskForUser()
+    {
+        var user = await Application.Instance.Server.Communicate(new UserShowRequest(VemloApplication.TrackingId), false);
+        return $"{user.AppStatusCode} {user.AppMessage}\n{user.UserName} {user.UserLevel}";
+    }
+
+    static async Task<string> Choose()
+    {
+        var songs = MasterManager.Instance.Database.MusicTable.All.ToDictionary(song => (int)song.Id, song => song.Title ?? "");
+        using var selector = await GlobalSelectorPresenter.LoadAsync(songs, songs.Keys.First(), "音楽");
+        await selector.ShowModalAsync();
+        return selector.Canceled ? "Nothing." : $"{selector.SelectedId}: {songs[selector.SelectedId]}";
+    }
+}

@@ -1,0 +1,36 @@
+using Vemlo;
+using Xunit;
+
+namespace Tests.App.Development;
+
+/// <summary>What testers do to a record before they look at a screen.</summary>
+public sealed class DeveloperTests : SmallGame
+{
+    [Fact]
+    public void Added_days_end_today_go_over_to_the_next_card_and_leave_no_day_with_two_stamps()
+    {
+        GameDataUtil.AddStampCard(1);
+        for (int ago = 7; ago >= 0; ago--) GameDataUtil.AddStampedDateTime(Now.AddDays(-ago));
+        DebugRecord.AddDays(3, trainer: 2);
+        var cards = Data.StampCardDatas;
+        Assert.Equal((2, 2, 11, 11), (cards.Count, (int)cards[1].TrainerId, GameDataUtil.GetAllStampCount(), GameDataUtil.GetAllTrainingContinuedCount()));
+        Assert.InRange(cards[0].SignNo, 1, 4);
+        Assert.True(GameDataUtil.IsTrainingCompleteToday());
+        Assert.Throws<ArgumentOutOfRangeException>(() => DebugRecord.AddDays(-1, 1));
+    }
+
+    [Fact]
+    public void The_players_own_record_comes_back_whatever_was_tried_with_it()
+    {
+        (Data.Name, Data.MuscleCoin) = ("ひなた", 70);
+        Data.Save();
+        RecordAside.Keep();
+        Data.Name = "test";
+        Data.Save();
+        // The scene opens again, after a restart too.
+        Restart();
+        RecordAside.Keep();
+        Assert.True(RecordAside.PutBack());
+        Assert.Equal(("ひなた", 70), (Data.Name, Data.MuscleCoin));
+    }
+}
