@@ -36,6 +36,8 @@ public enum LateOrder
     CameraManager,
     /// <summary>Camera followers, key and rim lights.</summary>
     CameraFollowers,
+    /// <summary>What hangs on cameras, performers and props.</summary>
+    StageObjects,
     ColorMerges,
     MovingLights,
     LayerSettings,

@@ -7,6 +7,7 @@ namespace DALU2;
 public enum FloorHeightType { Common = 0, EachCharacter = 1 }
 
 /// <summary>Knows the named places of the stage, and runs what others want done after each frame's updates.</summary>
+[Runs(Late = LateOrder.StageObjects)]
 public sealed class LiveStageObjectManager : StageSingleton<LiveStageObjectManager>
 {
     [Authored] List<Transform> _stageOffsets = [];

@@ -29,7 +29,11 @@ sealed class Air : ShowPart
             if (track.HasClips) yield return track;
         }
         yield return Mist(show);
-        if (show.IsEvening) yield break;
+        if (show.IsEvening)
+        {
+            yield return SunShafts(show);
+            yield break;
+        }
         foreach (string foot in new[] { "LeftFoot", "RightFoot" }) yield return Landings(show, foot);
     }
 
@@ -39,6 +43,13 @@ sealed class Air : ShowPart
         var track = new ShowTrack("LiveAreaFogSetting", "Mist");
         foreach (var cue in show.Cues)
             track.Tell(cue.Start, cue.Seconds, $"SideViewZTestEnabled='true' SideViewSoftness='2' BlendRate='{(show.IsEvening ? .5 : cue.Energy switch { 1 => .3, 2 => .1, _ => 0 })}'");
+        return track;
+    }
+
+    static ShowTrack SunShafts(Show show)
+    {
+        var track = new ShowTrack("ScreenSpaceLightShaftSetting", "SunShafts");
+        track.Tell(0, show.Cues[^1].End, "IsEnabled='true' Color='FFD9A8' Intensity='0.4' FadeDistance='45' DepthRange='82' KernelRadius='8'");
         return track;
     }
 

@@ -52,6 +52,23 @@ static class StagePictures
         }).Png;
     }
 
+    /// <summary>A low sun with a soft rim, and haze before its foot.</summary>
+    public static byte[] Sun()
+    {
+        const int size = 256;
+        return new Drawing(size, size, canvas =>
+        {
+            var middle = new SKPoint(size / 2, size / 2);
+            using var glow = SKShader.CreateRadialGradient(middle, size / 2, [SKColors.White.WithAlpha(120), SKColors.White.WithAlpha(40), SKColors.White.WithAlpha(0)],
+                [.5f, .7f, 1], SKShaderTileMode.Clamp);
+            using var halo = new SKPaint { Shader = glow };
+            canvas.DrawRect(0, 0, size, size, halo);
+            using var fading = SKShader.CreateLinearGradient(new(0, size * .22f), new(0, size * .8f), [SKColors.White, SKColors.White.WithAlpha(110)], SKShaderTileMode.Clamp);
+            using var disc = new SKPaint { Shader = fading, IsAntialias = true };
+            canvas.DrawCircle(middle, size * .31f, disc);
+        }).Png;
+    }
+
     /// <summary>Soft clouds whose edges fit together, for everything that drifts.</summary>
     public static byte[] Mist()
     {

@@ -96,6 +96,7 @@ public static class StageRoom
         pack.Add("Stage/Spectators", AssetType.Markup, Encoding.UTF8.GetBytes($"<LiveTextureMovieAsset Texture='Stage/Spectators.data' ShrinkEdge='0'"
             + $" TextureWidth='{SpectatorSheet.Width}' TextureHeight='{SpectatorSheet.Height}' CellWidth='{SpectatorSheet.CellWidth}'"
             + $" CellHeight='{SpectatorSheet.CellHeight}' CellCount='{Spectator.All.Length * Stance.All.Length}' />"));
+        pack.Add("Stage/Sun", AssetType.Picture, StagePictures.Sun());
         pack.Add("Stage/Mist.data.repeat", AssetType.Picture, StagePictures.Mist());
     }
 
