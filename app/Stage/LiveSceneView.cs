@@ -18,6 +18,7 @@ public sealed class LiveSceneView : View
 
     readonly LiveResourceHandler characters = new(), trainingProps = new(), talkAnimations = new();
     int currentCharacterId;
+    bool holdsTalkProps;
     LiveSceneType currentSceneType;
 
     /// <summary>Moves the whole instructor; timelines may take it over.</summary>
@@ -148,8 +149,9 @@ public sealed class LiveSceneView : View
         if (string.IsNullOrEmpty(motion)) return;
         var row = MasterManager.Instance.Database.TalkAnimationTable.FindByMotion(motion);
         var moved = PropsOf(row).ToList();
-        // The show begins anew with them, so they come before his pose.
-        var animators = moved.Count == 0 ? [] : CreateProps([.. moved.Select(m => talkAnimations.GetPropModel(m.Prop.Id)!).Distinct()]);
+        // The show begins anew with them, so they come before his pose. What he held for the gesture before is put away.
+        var animators = moved.Count == 0 && !holdsTalkProps ? [] : CreateProps([.. moved.Select(m => talkAnimations.GetPropModel(m.Prop.Id)!).Distinct()]);
+        holdsTalkProps = moved.Count > 0;
         Play(CurrentCharacterAnimator!, talkAnimations.GetTalkAnimationModel(row.Id)!, callback, pauseAfterPlay);
         foreach (var (animation, prop) in moved)
             Play(animators[prop.Id], talkAnimations.GetTalkPropAnimationModel(animation.Id)!, null, pauseAfterPlay);

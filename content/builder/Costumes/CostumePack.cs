@@ -13,6 +13,8 @@ sealed class CostumePack
 {
     /// <summary>Between the eyes.</summary>
     static readonly Vector3 LookPivot = new(0, 1.585f, .07f);
+    /// <summary>Where a hand touches the headset.</summary>
+    static readonly Vector3 Ear = new(.082f, 1.585f, 0);
 
     readonly Instructor man;
     readonly string name, springs, folder, source;
@@ -111,6 +113,9 @@ sealed class CostumePack
     {
         var headset = Thing(Figure.Headset, new XElement("MeshRenderer", new XAttribute("mesh", MeshPath(Figure.Headset)), Materials(Figure.Headset)));
         headset.Add(new XAttribute("localPosition", Bones.Text(-Skeleton.Get("Head").Position)));
+        var ear = Thing("C_Intercom");
+        ear.Add(new XAttribute("localPosition", Bones.Text(Ear)));
+        headset.Add(ear);
         return headset;
     }
 

@@ -9,6 +9,9 @@ sealed class HairSprings
 {
     /// <summary>A bone's own name for the node whose axes limit its angles.</summary>
     const string Pivot = "_Pivot";
+    /// <summary>The stage lays it where the instructor stands or lies.</summary>
+    const string Floor = "HairPanelCollider";
+    const float FloorSize = 4;
 
     /// <summary>Between the ears: away from it is outwards.</summary>
     static readonly Vector3 Middle = new(0, 1.63f, -.01f);
@@ -48,6 +51,8 @@ sealed class HairSprings
                 : Element("SpringCapsuleCollider", ("radius", radius), ("height", Vector3.Distance(from, to))));
             bones.Turn(name, Turn.Between(Vector3.UnitY, to - from));
         }
+        bones.Add(Floor, "Reference", default, Element("SpringPanelCollider", ("width", FloorSize), ("height", FloorSize)));
+        bones.Turn(Floor, Turn.FromAngles(-90, 0, 0));
         foreach (var bone in own)
         {
             if (own.FirstOrDefault(other => other.Parent == bone.Name) is not { } end)
@@ -70,8 +75,8 @@ sealed class HairSprings
     static XElement Spring(string bone, Dictionary<string, float> values)
     {
         var spring = Element("SpringBone", ("strength", values["strength"]), ("damping", values["damping"]), ("gravity", values["gravity"]),
-            ("bounce", .1f));
-        spring.Add(new XAttribute("pivotNode", $"#{bone}{Pivot}"), new XElement("yAngleLimits", Limits(values["out"], values["in"])),
+            ("bounce", .1f), ("windInfluence", values["wind"]));
+        spring.Add(new XAttribute("panelColliders", "#" + Floor), new XAttribute("pivotNode", $"#{bone}{Pivot}"), new XElement("yAngleLimits", Limits(values["out"], values["in"])),
             new XElement("zAngleLimits", Limits(values["side"], values["side"])));
         if (bone.StartsWith("Tail"))
             spring.Add(new XAttribute("sphereColliders", "#HairCol_Skull"),

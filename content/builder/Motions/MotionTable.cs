@@ -56,7 +56,7 @@ public static class MotionTable
     static IEnumerable<MotionRow> Gestures(Part[] parts) => parts.Where(p => p.Name.EndsWith("_1"))
         .Select(p => new MotionRow(p.Name[..^2], MotionUse.Gesture, p.Motion.Length)
         {
-            GoesOn = parts.Any(other => other.Name == p.Name[..^1] + "2"),
+            GoesOn = parts.Any(other => other.Name == p.Name[..^1] + "2"), Things = [.. Props.Of(p.Motion).Select(t => t.Name)],
         });
 
     /// <summary>As comma-separated values with a title line.</summary>

@@ -10,6 +10,9 @@ namespace Content.Words;
 /// </summary>
 public sealed class GameWords
 {
+    /// <summary>Where rows stand that follow from motions alone.</summary>
+    static readonly Place InMotions = new("content/motions", 1);
+
     readonly Func<string, string> read;
     readonly Faults faults = new();
     readonly Dictionary<string, MotionRow> motions = MotionTable.Read().ToDictionary(motion => motion.Name);
@@ -22,6 +25,7 @@ public sealed class GameWords
         Voices = VoiceStyle.Of(people);
         Spoken = new(Voices, Table("readings").Select(r => (r["written"], r["spoken"])));
         AddInstructors(people);
+        AddThings();
         AddGestures();
         AddExercises();
         AddSongs();
@@ -60,11 +64,24 @@ public sealed class GameWords
         }
     }
 
+    void AddThings()
+    {
+        foreach (var thing in Props.Things) Rows.Add(Rows.Props, InMotions, new Prop(Rows.Props.Count + 1, thing.Name, Addresses.Prop(thing.Mesh)));
+    }
+
+    int IdOf(string thing) => Rows.Props.First(row => row.Name == thing).Id;
+
     void AddGestures()
     {
         foreach (var motion in motions.Values.Where(motion => motion.Use == MotionUse.Gesture))
-            Rows.Add(Rows.TalkAnimations, new("content/motions", 1), new TalkAnimation(
-                Rows.TalkAnimations.Count + 1, motion.Name, motion.Name, motion.GoesOn, motion.Name, Addresses.Motion(motion.Name)));
+        {
+            var gesture = new TalkAnimation(
+                Rows.TalkAnimations.Count + 1, motion.Name, motion.Name, motion.GoesOn, motion.Name, Addresses.Motion(motion.Name));
+            Rows.Add(Rows.TalkAnimations, InMotions, gesture);
+            foreach (string thing in motion.Things)
+                Rows.Add(Rows.TalkPropAnimations, InMotions, new TalkPropAnimation(Rows.TalkPropAnimations.Count + 1, gesture.Id, IdOf(thing),
+                    motion.GoesOn, motion.Name, Addresses.PropMotion(thing, motion.Name)));
+        }
     }
 
     /// <summary>A gesture that all make, each in his own way, carries the instructor's number.</summary>
@@ -72,10 +89,6 @@ public sealed class GameWords
 
     void AddExercises()
     {
-        string[] things = [.. Props.Things.Select(thing => thing.Name)];
-        foreach (var thing in Props.Things)
-            Rows.Add(Rows.Props, new("content/motions", 1), new Prop(Rows.Props.Count + 1, thing.Name, Addresses.Prop(thing.Mesh)));
-
         foreach (var row in Table("exercises"))
         {
             string clip = row["clip"], parts = row["parts"], levels = row["levels"];
@@ -96,7 +109,7 @@ public sealed class GameWords
             Rows.Add(Rows.TrainingAnimations, row.Place, exercise);
             foreach (string thing in motion.Things)
                 Rows.Add(Rows.TrainingPropAnimations, row.Place, new TrainingPropAnimation(Rows.TrainingPropAnimations.Count + 1, exercise.Id,
-                    Array.IndexOf(things, thing) + 1, clip, Addresses.PropMotion(thing, clip)));
+                    IdOf(thing), clip, Addresses.PropMotion(thing, clip)));
         }
     }
 

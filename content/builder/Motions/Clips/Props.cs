@@ -3,14 +3,16 @@ using static Content.Motions.Geometry;
 
 namespace Content.Motions;
 
-/// <summary>A thing that moves along with an exercise.</summary>
+/// <summary>A thing that moves along with an exercise or a gesture.</summary>
 /// <param name="Name">Unique among all things, also where two look alike.</param>
 /// <param name="Mesh">What it looks like.</param>
-/// <param name="Hand">0 for the left hand, 1 for the right one, null for a thing on the floor.</param>
-sealed record Thing(string Name, string Mesh, int? Hand);
+/// <param name="Holder">Who carries it; none for a thing on the floor.</param>
+sealed record Thing(string Name, string Mesh, Holder Holder);
+
+enum Holder { None, Left, Right, Both }
 
 /// <summary>
-/// Clips of the things that exercises need. Each thing is an object of its own, whose node "GodNull" a clip moves in the instructor's space.
+/// Clips of the things that motions need. Each thing is an object of its own, whose node "GodNull" a clip moves in the instructor's space.
 /// </summary>
 static class Props
 {
@@ -22,8 +24,10 @@ static class Props
     /// <summary>By the word in a motion's title.</summary>
     static readonly Dictionary<string, Thing[]> All = new()
     {
-        ["mat"] = [new("mat", "mat", null)],
-        ["bottles"] = [new("bottle_left", "bottle", 0), new("bottle_right", "bottle", 1)],
+        ["mat"] = [new("mat", "mat", Holder.None)],
+        ["bottles"] = [new("bottle_left", "bottle", Holder.Left), new("bottle_right", "bottle", Holder.Right)],
+        ["cup"] = [new("cup", "cup", Holder.Both)],
+        ["wool"] = [new("wool", "needles", Holder.Both)],
     };
 
     public static IEnumerable<string> Names => All.Keys;
@@ -33,16 +37,20 @@ static class Props
     public static Thing[] Of(Motion motion) => All.GetValueOrDefault(motion.Prop, []);
 
     /// <summary>Away with a thing that nobody uses now.</summary>
-    public static AnimationClip Hidden => new() { Name = "hidden", Length = 1, Values = [Visible(false)] };
+    public static AnimationClip Hidden => new() { Name = "hidden", Length = 1, Values = [new(Node, "active", Curve.Constant(0, 1, 0))] };
 
     public static AnimationClip Make(Thing thing, Part part, SkeletonPose[] poses)
     {
         var motion = part.Motion;
-        var track = thing.Hand is { } side ? Held(side, motion.Length, poses) : Mat(part.Kind, motion.Length);
-        return new() { Name = $"{thing.Name} {part.Name}", Length = motion.Length - motion.Rest, Loop = motion.Loops, Poses = [track], Values = [Visible(true)] };
+        var track = thing.Holder == Holder.None ? Mat(part.Kind, motion.Length) : Held(thing.Holder, motion.Length, poses);
+        return new()
+        {
+            Name = $"{thing.Name} {part.Name}", Length = motion.Length - motion.Rest, Loop = motion.Loops, Poses = [track],
+            Values = [Visible(FirstHeld(thing.Holder, motion.Length, poses))],
+        };
     }
 
-    static ValueTrack Visible(bool visible) => new(Node, "active", new(new CurveKey(0, visible ? 1 : 0)));
+    static ValueTrack Visible(float from) => new(Node, "active", from == 0 ? Curve.Constant(0, 1, 1) : Curve.Linear(from - .02f, 0, from, 1));
 
     static PoseTrack Mat(PartKind kind, float length)
     {
@@ -58,10 +66,8 @@ static class Props
         };
     }
 
-    /// <summary>In the middle of the grip, upright towards the thumb.</summary>
-    static PoseTrack Held(int side, float length, SkeletonPose[] poses)
+    static PoseTrack Held(Holder holder, float length, SkeletonPose[] poses)
     {
-        int hand = Skeleton.IndexOf(Figure.Sides[side] + "Hand");
         var track = new PoseTrack(Node, (poses.Length - 1) / length)
         {
             Positions = new Vector3[poses.Length], Rotations = new Quaternion[poses.Length], Scales = [Vector3.One],
@@ -69,11 +75,44 @@ static class Props
         for (int i = 0; i < poses.Length; i++)
         {
             var (joints, turns) = poses[i].World();
-            Vector3 along = Vector3.Transform(Figure.Arm[side], turns[hand]), palm = Vector3.Transform(Figure.Palm[side], turns[hand]);
-            track.Positions[i] = joints[hand] + along * .078f + palm * .03f;
-            track.Rotations[i] = Turn.Look(palm, Vector3.Cross(along, palm) * -Words.Sign(side));
+            (track.Positions[i], track.Rotations[i]) = holder switch
+            {
+                Holder.Left => InGrip(0, joints, turns),
+                Holder.Right => InGrip(1, joints, turns),
+                _ => BetweenGrips(joints, turns),
+            };
             if (i > 0 && Quaternion.Dot(track.Rotations[i - 1], track.Rotations[i]) < 0) track.Rotations[i] = -track.Rotations[i];
         }
         return track;
+    }
+
+    /// <summary>In the middle of the grip, upright towards the thumb.</summary>
+    static (Vector3 Place, Quaternion Turn) InGrip(int side, Vector3[] joints, Quaternion[] turns)
+    {
+        int hand = Skeleton.IndexOf(Figure.Sides[side] + "Hand");
+        Vector3 along = Vector3.Transform(Figure.Arm[side], turns[hand]), palm = Vector3.Transform(Figure.Palm[side], turns[hand]);
+        return (joints[hand] + along * .078f + palm * .03f, Turn.Look(palm, Vector3.Cross(along, palm) * -Words.Sign(side)));
+    }
+
+    /// <summary>Each hand has a side of it.</summary>
+    static (Vector3 Place, Quaternion Turn) BetweenGrips(Vector3[] joints, Quaternion[] turns)
+    {
+        var (left, leftTurn) = InGrip(0, joints, turns);
+        var (right, rightTurn) = InGrip(1, joints, turns);
+        var up = Unit(Vector3.Transform(Vector3.UnitY, leftTurn) + Vector3.Transform(Vector3.UnitY, rightTurn));
+        return ((left + right) / 2, Turn.Look(Vector3.Cross(right - left, up), up));
+    }
+
+    /// <summary>What both hands hold is there as soon as they have met for good.</summary>
+    static float FirstHeld(Holder holder, float length, SkeletonPose[] poses)
+    {
+        const float Near = .2f;
+        if (holder != Holder.Both) return 0;
+        int last = Array.FindLastIndex(poses, pose =>
+        {
+            var (joints, turns) = pose.World();
+            return Vector3.Distance(InGrip(0, joints, turns).Place, InGrip(1, joints, turns).Place) > Near;
+        });
+        return (last + 1) * length / (poses.Length - 1);
     }
 }
