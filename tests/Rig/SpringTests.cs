@@ -125,6 +125,24 @@ public class SpringTests : WorldTest
         AssertNear(bone.prevTailPos, bone.tailPos);
     }
 
+    [Theory]
+    [InlineData(0, 1, 0)]
+    // Halfway from its own tail to the middle of the whole chain
+    [InlineData(.5f, .9487f, -.3162f)]
+    public void A_chain_loses_its_kinks_and_stays_one(float smoothing, float x, float y)
+    {
+        var (manager, bone) = Hang();
+        var next = bone.Transform.Children[0].Object.Add<SpringBone>();
+        new SceneObject("End", next.Transform).Transform.LocalPosition = new(0, -1, 0);
+        manager.Initialize();
+        (bone.tailPos, next.tailPos) = (new(1, 0, 0), new(1, -1, 0));
+        var smoother = bone.Object.Add<SpringBoneChainSmoother>();
+        (smoother.Smoothing, smoother.Bones) = (smoothing, [bone, next]);
+        smoother.Apply();
+        AssertNear(new(x, y, 0), next.Transform.Position, 1e-3f);
+        AssertNear((next.tailPos - next.Transform.Position).Normal(), (next.Transform.ToWorldPoint(-Vector3.UnitY) - next.Transform.Position).Normal());
+    }
+
     static (SpringBone.CollisionStatus Status, Vector3 Tail) Hit(SpringCollider collider, Vector3 head, Vector3 tail, float radius = .015f)
     {
         var normal = Vector3.UnitZ;

@@ -12,10 +12,12 @@ public static class Wardrobe
 {
     static readonly ConcurrentDictionary<int, AssetPack> Packs = [];
 
+    public static LiveCostumeSet Get(int id, string kit = "home") => new Bundle($"costumes/{id}", Packs.GetOrAdd(id, Make))
+        .Load<LiveCostumeSet>($"livecostumesets/{id}/{kit}") ?? throw new ArgumentException($"Instructor {id} has no kit \"{kit}\".");
+
     public static SceneObject Dress(int id, string kit = "home")
     {
-        var bundle = new Bundle($"costumes/{id}", Packs.GetOrAdd(id, Make));
-        var set = bundle.Load<LiveCostumeSet>($"livecostumesets/{id}/{kit}") ?? throw new ArgumentException($"Instructor {id} has no kit \"{kit}\".");
+        var set = Get(id, kit);
         var man = Costuming.ApplyCostume(set.BaseTemplate!.Instantiate(), set.CostumeTemplate!.Instantiate(), set.HairTemplate!.Instantiate())!;
         set.ColorVariantTextureSet?.ApplyTo(man);
         man.Get<CharaAnimator>()!.InitializeComponents();

@@ -249,6 +249,33 @@ public sealed class TimelineTests : WorldTest
         }
     }
 
+    sealed class Audience : CameraShotChangeTracker.IListener
+    {
+        public int Cuts;
+
+        public void OnCameraShotChange(double newTime, double oldTime) => Cuts++;
+    }
+
+    [Fact]
+    public void A_cut_is_told_whenever_another_shot_is_seen_never_for_a_gap()
+    {
+        var timeline = new TimelineAsset();
+        var camera = timeline.Add<AnimationTrack>("Camera");
+        foreach (double start in new[] { 3, 1, 0 }) camera.AddClip(new AnimationClip(), start, 1);
+        var director = new SceneObject("director").Add<Director>();
+        var (tracker, audience) = (new CameraShotChangeTracker(), new Audience());
+        tracker.RegisterCameraShots(timeline);
+        tracker.AddListener(audience);
+        tracker.AddListener(audience);
+        int cuts = 0;
+        foreach (var (time, isCut) in new[] { (.5, true), (.9, false), (1, true), (2.5, false), (3.2, true), (2.2, false), (1.5, true), (1.2, false), (.1, true) })
+        {
+            director.Time = time;
+            tracker.PerformTracking(director);
+            Assert.Equal((time, cuts += isCut ? 1 : 0), (time, audience.Cuts));
+        }
+    }
+
     [Fact]
     public void Conditions_join_and_turn_round()
     {

@@ -1,0 +1,80 @@
+using System.Numerics;
+using Content.Cast;
+using Content.Costumes;
+using Content.Motions;
+using DALU2;
+using DALU2.Live;
+using DALU2.Live.Character;
+using Engine;
+using Tests.Engine;
+using Xunit;
+
+namespace Tests.Costumes;
+
+/// <summary>The instructors in dances for two.</summary>
+public sealed class MeetingTests : WorldTest
+{
+    sealed record Man(int Id, LiveCostumeSet CostumeSet) : ILiveCharacterModelData
+    {
+        public int CharacterId => Id;
+    }
+
+    [Fact]
+    public void Palms_meet_in_a_high_five_of_any_two_instructors()
+    {
+        Tests.Content.ShipViews();
+        new Template("""
+            <Object name="Stage">
+              <LiveApplication /> <LiveStageObjectManager /> <LiveCharacterManager />
+              <LiveTimelineManager> <_directorSet _masterDirector="#master" /> </LiveTimelineManager>
+              <Object id="master"> <Director playsOnLoad="false"> <asset length="10" /> </Director> </Object>
+            </Object>
+            """, "stage").Instantiate();
+        Man[] men = [.. CastRoom.Everyone().Select(man => new Man(man.Id, Wardrobe.Get(man.Id)))];
+        LiveCharacterManager.Instance.Initialize(men, [], new(), forceActualScale: true);
+        LiveTimelineManager.Instance.Initialize([], null, new(), false, DirectorWrap.Hold);
+        LiveApplication.Initialized = true;
+        var dance = Resources.Load<Template>("Live/Dances/HighFive")!.Instantiate();
+        var director = dance.Get<Director>()!;
+        foreach (var track in director.Asset!.OutputTracks) director.Bind(track, dance.Transform.Find(track.Name)!.Object);
+        var slap = Repertoire.Gestures("content/motions/instructors/nilo.txt").First(part => part.Name == "highfive_1");
+        var clip = ClipMaker.Make(slap, ClipMaker.Sample(slap.Performance.Value));
+        AnimationTrack[] bodies = [director.Asset.Add<AnimationTrack>("Body 0"), director.Asset.Add<AnimationTrack>("Body 1")];
+        foreach (var body in bodies) body.AddClip(clip, 0, clip.Length);
+        director.Rebuild();
+
+        for (int first = 0; first < men.Length; first++)
+            for (int second = 0; second < men.Length; second++)
+            {
+                if (first == second) continue;
+                int[] pair = [first, second];
+                for (int i = 0; i < 2; i++)
+                {
+                    var (view, place) = (LiveCharacterManager.Instance.GetCharacterView(pair[i])!, dance.Transform.Find($"Place {i}")!);
+                    view.Transform.SetPlace(place.Position, place.Rotation);
+                    director.Bind(bodies[i], view.Animator);
+                    var limb = dance.Transform.Find($"Hand {i}")!.Object.Get<CharacterIK>()!;
+                    limb.CharacterIndex = pair[i];
+                    var meeting = (CharacterIKGroupSetting)limb._characterIKSettings[0];
+                    for (int hand = 0; hand < 2; hand++) meeting._characterDatas[hand].CharacterIndex = pair[hand];
+                }
+                foreach (double time in (double[])[1, 1.5])
+                {
+                    director.Time = time;
+                    LiveCharacterManager.Instance.ResetJoints();
+                    director.Evaluate();
+                    LiveCharacterManager.Instance.Place();
+                    float gap = Vector3.Distance(Palm(first), Palm(second));
+                    Assert.True(gap < .01f, $"{men[first].Id} and {men[second].Id} miss each other by {gap * 100:0.0} cm at {time} s.");
+                }
+            }
+    }
+
+    /// <summary>Where the middle of a right palm has its skin.</summary>
+    static Vector3 Palm(int index)
+    {
+        var view = LiveCharacterManager.Instance.GetCharacterView(index)!;
+        var hand = view.GetBodyTransform("RightHand")!;
+        return hand.Position + Vector3.Transform(global::Content.Motions.Figure.Arm[1] * .085f + global::Content.Motions.Figure.Palm[1] * .012f, hand.Rotation) * view.CurrentBodyScale;
+    }
+}

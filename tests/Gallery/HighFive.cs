@@ -1,0 +1,81 @@
+using DALU2;
+using DALU2.Live;
+using DALU2.Live.Character;
+using Engine;
+using Tavit;
+using Vemlo;
+
+namespace Gallery;
+
+/// <summary>"--who 9,24": any two instructors. Their hands meet, whatever their sizes, and their hair is calm when the camera cuts.</summary>
+public sealed class HighFive : StageExhibit
+{
+    public override string About => "Any two instructors give each other a high five, whatever their sizes.";
+
+    const float Length = 4;
+
+    sealed record Performer(int Id, LiveCostumeSet? CostumeSet) : ILiveCharacterModelData
+    {
+        public int CharacterId => Id;
+    }
+
+    readonly CameraShotChangeTracker cuts = new();
+
+    public override async Task Build()
+    {
+        await OpenContent();
+        var stage = await LiveSceneView.LoadAsync();
+        stage.SetSceneType(LiveSceneType.Training);
+        stage.UpdateSceneState();
+        var performers = new List<Performer>();
+        foreach (string who in (Option("--who") ?? "9,24").Split(','))
+            performers.Add(new(int.Parse(who), await Load<LiveCostumeSet>($"livecostumesets/{who}/home")));
+        LiveCharacterManager.Instance.Initialize(performers, [], new(), forceActualScale: true);
+
+        var timelines = LiveTimelineManager.Instance;
+        var (whole, cameras) = (timelines.MVDirectorSet, timelines.MVDirectorSet.GetSubDirector("Camera")!);
+        whole.Master.FixedDuration = Length;
+        cameras.Asset = Film();
+        timelines.Initialize([], null, new(), autoUpdateTimelineBranch: false, DirectorWrap.Loop);
+
+        var dance = Resources.Load<Template>("Live/Dances/HighFive")!.Instantiate();
+        var reach = dance.Get<Director>()!;
+        foreach (var track in reach.Asset!.OutputTracks) reach.Bind(track, dance.Transform.Find(track.Name)!.Object);
+        var slap = await Load<AnimationClip>("motions/highfive_1");
+        for (int i = 0; i < performers.Count; i++)
+        {
+            var (view, place) = (LiveCharacterManager.Instance.GetCharacterView(i)!, dance.Transform.Find($"Place {i}")!);
+            view.Transform.SetPlace(place.Position, place.Rotation);
+            var body = reach.Asset.Add<AnimationTrack>($"Body {i}");
+            body.AddClip(slap, 0, slap.Length);
+            reach.Bind(body, view.Animator);
+        }
+        whole.Master.Lead(reach);
+
+        var springs = new CameraShotSpringManagerUpdater();
+        springs.SetSpringManagers(performers.Select((_, i) => LiveCharacterManager.Instance.GetCharacterView(i)!.CharacterRoot.Object.Get<SpringManager>()!));
+        cuts.RegisterCameraShots(cameras.Asset);
+        cuts.AddListener(springs);
+        EachFrame(() => cuts.PerformTracking(cameras));
+        timelines.Play();
+    }
+
+    /// <summary>From the side, then nearer while they part.</summary>
+    static TimelineAsset Film()
+    {
+        var timeline = new TimelineAsset();
+        timeline.Add<CharacterPositionTimelineTrack>("Places").AddClip(new CharacterPositionTimelineClip(), 0, Length);
+        var way = timeline.Add<AnimationTrack>("Camera");
+        way.AddClip(Fly(new(-.3f, 1.3f, 4), new(.2f, 1.3f, 3.7f), new(0, 1.1f, 0)), 0, 2);
+        way.AddClip(Fly(new(1.5f, 1.7f, 2.3f), new(1.3f, 1.6f, 2.1f), new(0, 1.35f, 0)), 2, 2);
+        var camera = LiveApplication.Instance.MainCamera;
+        camera.FieldOfView = 34;
+        LiveTimelineManager.Instance.MVDirectorSet.GetSubDirector("Camera")!.Bind(way, camera.Object.GetOrAdd<Animator>());
+        return timeline;
+    }
+
+    static AnimationClip Fly(Vector3 from, Vector3 to, Vector3 lookAt) => new()
+    {
+        Length = 2, Poses = [new("", .5f) { Positions = [from, to], Rotations = [Turn.Look(lookAt - from), Turn.Look(lookAt - to)] }],
+    };
+}
