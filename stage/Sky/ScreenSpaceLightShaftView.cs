@@ -30,6 +30,7 @@ public sealed class ScreenSpaceLightShaftView : Component
     [Authored] int _resolutionX = 64;
 
     Material sampler = null!, view = null!;
+    Material[] both = [];
     MeshRenderer renderer = null!;
     RenderTexture coverage1 = null!, coverage2 = null!, shafts = null!;
     bool isEnabled, isClipChanging;
@@ -63,7 +64,7 @@ public sealed class ScreenSpaceLightShaftView : Component
 
     protected override void OnCreated()
     {
-        (sampler, view) = (new(_samplerShader), new(_viewShader));
+        both = [sampler = new(_samplerShader), view = new(_viewShader)];
         (coverage1, coverage2, shafts) = (NewMap("LightShaftCoverageMap1"), NewMap("LightShaftCoverageMap2"), NewMap("LightShaftTexture"));
         renderer = new SceneObject("Shafts", Transform) { Layer = Object.Layer }.Add<MeshRenderer>();
         (renderer.Mesh, renderer.Materials, renderer.Enabled) = (NewFan(), [view], false);
@@ -119,7 +120,7 @@ public sealed class ScreenSpaceLightShaftView : Component
         var direction = Vector3.TransformNormal(Transform.Forward, camera.View);
         bool hasDirection = direction.X * direction.X + direction.Y * direction.Y > 1e-6f;
         float middle = hasDirection ? MathF.Atan2(direction.Y, direction.X) : 0, half = hasDirection ? _angleRange * MathF.PI / 180 : MathF.Tau;
-        foreach (var material in new[] { sampler, view })
+        foreach (var material in both)
         {
             material.Set(ToScreenSpace, new Vector4(toScreen, 0, 0));
             material.Set(KernelRadiusId, scale * KernelRadius);

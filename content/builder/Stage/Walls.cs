@@ -23,6 +23,31 @@ static class Walls
     public static StageMesh Square() =>
         new StageMesh("Square").Quad(new(-.5f, -.5f, 0), new(.5f, -.5f, 0), new(.5f, .5f, 0), new(-.5f, .5f, 0), Color.White, Vector2.Zero, Vector2.One);
 
+    /// <summary>Turns a line round the upright axis: u runs round it, v from its first point to its last.</summary>
+    /// <param name="line">Distances from the axis and heights, from below.</param>
+    static StageMesh Turned(string name, params (float Radius, float Height)[] line)
+    {
+        const int parts = 32;
+        var mesh = new StageMesh(name);
+        for (int i = 0; i < line.Length - 1; i++)
+            for (int part = 0; part < parts; part++)
+            {
+                var (from, to) = (new Vector2((float)part / parts, i / (line.Length - 1f)), new Vector2((part + 1f) / parts, (i + 1) / (line.Length - 1f)));
+                mesh.Quad(At(line[i], from.X), At(line[i], to.X), At(line[i + 1], to.X), At(line[i + 1], from.X), Color.White, from, to);
+            }
+        return mesh;
+
+        static Vector3 At((float Radius, float Height) point, float share) =>
+            new(MathF.Sin(share * MathF.Tau) * point.Radius, point.Height, -MathF.Cos(share * MathF.Tau) * point.Radius);
+    }
+
+    /// <summary>Round the viewer, 1 m away.</summary>
+    public static StageMesh Globe() =>
+        Turned("Globe", [.. Enumerable.Range(0, 17).Select(i => (MathF.Sin(MathF.PI * i / 16), -MathF.Cos(MathF.PI * i / 16)))]);
+
+    /// <summary>1 m wide and high, standing.</summary>
+    public static StageMesh Pillar() => Turned("Pillar", (.5f, 0), (.5f, 1));
+
     /// <summary>1 × 1 × 1 m, standing.</summary>
     public static StageMesh Block() => new StageMesh("Block").Box(Vector3.Zero, Vector3.One, Color.White);
 

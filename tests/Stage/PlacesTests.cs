@@ -1,0 +1,35 @@
+using DALU2.Live;
+using Engine;
+using Tests.Engine.Graphics;
+using Xunit;
+
+namespace Tests.Stage;
+
+/// <summary>Things on the stage that go with others.</summary>
+public sealed class PlacesTests : GraphicsTest
+{
+    [Fact]
+    public async Task Things_keep_their_place_in_the_picture_and_face_the_viewer()
+    {
+        global::Tests.Content.ShipBuilt();
+        var loading = Vemlo.LiveSceneView.LoadAsync();
+        while (!loading.IsCompleted) Loop.Step();
+        var stage = await loading;
+        var sign = new Template("""
+            <Object> <Object id="place" LocalPosition="0.25, 0.75, 0" />
+              <Object id="sign"> <LiveTransformControl _positionType="Viewport" _rotationType="LookAtCameraBillboard" _scaleType="AdjustToFullScreen" _viewportControl="#place" /> </Object>
+            </Object>
+            """, "sign").Instantiate().Find<LiveTransformControl>()!;
+        foreach (var from in new Vector3[] { new(0, 1, 5), new(3, 2, -4) })
+        {
+            stage.UpdateCameraState(new() { Position = from, LookAtPosition = new(0, 1, 0), FieldOfView = 40 });
+            Loop.Step();
+            var camera = LiveApplication.Instance.MainCamera;
+            var seen = camera.ToViewport(sign.Transform.Position);
+            // Never nearer than the camera sees.
+            Assert.Equal((.25f, .75f, .1f), (MathF.Round(seen.X, 3), MathF.Round(seen.Y, 3), MathF.Round(seen.Z, 3)));
+            Assert.Equal(-1, Vector3.Dot(sign.Transform.Forward, camera.Transform.Forward), 1e-4f);
+            Assert.True(sign.Transform.LocalScale.X > 0);
+        }
+    }
+}
