@@ -111,4 +111,7 @@ public sealed class MusicTests
 
     [Fact]
     public void Every_instrument_is_in_tune() => Assert.Empty(PitchCheck.Broken());
+
+    [Fact]
+    public void No_drum_gets_lost_on_one_loudspeaker() => Assert.Empty(DrumCheck.Broken());
 }

@@ -13,10 +13,10 @@ public static class Listener
         List<float> left = [], right = [];
         float[] buffer = new float[16384];
         for (int n; (n = reader.ReadSamples(buffer, 0, buffer.Length)) > 0;)
-            for (int i = 0; i < n; i += 2)
+            for (int i = 0; i < n; i += reader.Channels)
             {
                 left.Add(buffer[i]);
-                right.Add(buffer[i + 1]);
+                right.Add(buffer[i + reader.Channels - 1]);
             }
         return new([.. left], [.. right]);
     }

@@ -39,9 +39,19 @@ public static class SongReport
         foreach (var (heading, _, meaning) in Columns.Where(column => column.Meaning != "")) Console.WriteLine($"{heading,-8}{meaning}");
         Console.WriteLine('\n' + Row([.. Columns.Select(column => column.Heading)]));
         foreach (var (text, _) in rows) Console.WriteLine(text);
-        string[] problems = [.. rows.SelectMany(row => row.Problems), .. PitchCheck.Broken()];
+        string[] problems = [.. rows.SelectMany(row => row.Problems), .. PitchCheck.Broken(), .. DrumCheck.Broken()];
         Console.WriteLine(problems.Length == 0 ? "All is well." : string.Join('\n', problems));
         Environment.ExitCode = problems.Length == 0 ? 0 : 1;
+    }
+
+    /// <summary>All songs as a player hears them.</summary>
+    public static IEnumerable<(Song Song, Stereo Sound)> Heard()
+    {
+        Song[] songs = [.. MusicRoom.Scores().Select(SongReader.Read).Where(song => !song.IsLoop)];
+        Job[] jobs = [.. MusicRoom.Jobs().Where(job => songs.Any(song => job.Sources[0] == song.Line.File))];
+        var products = new Workshop(Repository.Root, Repository.PathOf("build/cache")).Run(jobs);
+        foreach (var (song, product) in songs.Zip(products))
+            if (product.Pack.TryGet($"songs/{song.Id}/song", AssetType.Sound, out var file)) yield return (song, Listener.Decode(file));
     }
 
     static string Row(string[] cells) =>

@@ -69,7 +69,7 @@ public static class TuneRules
             var tune = song.Tunes[section.Tune];
             for (int bar = 0; bar < Math.Min(section.Bars, tune.Bars.Length); bar++)
             {
-                string pattern = tune.Bar(bar);
+                string pattern = song.TuneBar(section, tune, bar);
                 foreach (int half in (int[])[0, pattern.Length / 2])
                 {
                     if (song.IsLastBar(section, bar) || Tune.Step(pattern[half]) is not { } step) continue;

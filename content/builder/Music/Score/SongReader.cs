@@ -39,6 +39,9 @@ public static class SongReader
             case "seed": song.Seed = line.Whole(1); break;
             case "stretch": song.Stretch = line.Whole(1); break;
             case "loop": song.IsLoop = true; break;
+            case "pushes": song.Pushes = line.Wholes(); break;
+            case "doors": song.Doors = line.Wholes(); break;
+            case "sings": song.Words = line.Words[1..]; break;
             case "final": song.LastChord = Chord.Parse(line.Word(1)); break;
             case "sound": song.Sounds[line.Word(1)] = line.Sound(line.Word(2)); break;
             case "part": song.OwnLines.Add(StyleLine.Read(line, 1)); break;

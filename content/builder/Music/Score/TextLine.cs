@@ -33,6 +33,9 @@ public sealed record TextLine(string File, int Number, string[] Words)
 
     public int Whole(int index) => int.TryParse(Word(index), out int value) ? value : throw Wrong($"\"{Word(index)}\" is no whole number");
 
+    /// <summary>All numbers behind the keyword.</summary>
+    public int[] Wholes() => [.. Enumerable.Range(1, Math.Max(1, Words.Length - 1)).Select(Whole)];
+
     /// <summary>The name of an instrument that exists.</summary>
     public string Sound(string name) => Instruments.All.ContainsKey(name) ? name : throw Wrong($"there is no instrument \"{name}\"");
 

@@ -11,10 +11,11 @@ public sealed record Tune(TextLine Line, string[][] Bars)
         new(line, [.. string.Concat(line.Words[2..]).Split('|').Select(bar => bar.Split('/'))]);
 
     /// <summary>The characters of a bar, counted from the start of the section that plays the tune.</summary>
-    public string Bar(int bar)
+    /// <param name="passes">How often the tune counts as played before.</param>
+    public string Bar(int bar, int passes)
     {
         string[] endings = Bars[bar % Bars.Length];
-        return endings[bar / Bars.Length % endings.Length];
+        return endings[(passes + bar / Bars.Length) % endings.Length];
     }
 
     public IEnumerable<string> FirstPass => Bars.Select(endings => endings[0]);
