@@ -38,6 +38,7 @@ var tools = new Dictionary<string, Action<string[]>>
 {
     ["sheet cast"] = CastRoom.DrawSheet,
     ["check songs"] = SongReport.Check,
+    ["check voices"] = VoiceReport.Check,
     ["export music"] = MusicRoom.Export,
     ["check motions"] = MotionRoom.Check,
     ["sheet costumes"] = CostumeSheet.Draw,

@@ -8,8 +8,7 @@ sealed class Mixer
 {
     const int Block = 128;
 
-    /// <summary>How loud music is beside speech, and the frames in which it steps back and returns.</summary>
-    const float BesideSpeech = .42f;
+    /// <summary>Frames in which music steps back beside speech, and returns.</summary>
     const int StepBack = Sound.Rate / 16, Comeback = Sound.Rate * 2 / 5;
 
     readonly Lock gate = new();
@@ -185,6 +184,6 @@ sealed class Mixer
         foreach (var voice in voices)
             if (voice.Category == speech && voice.Start != Voice.Never)
                 room = Math.Max(room, Math.Min((frame - voice.Start) / (float)StepBack, (voice.End + Comeback - frame) / (float)Comeback));
-        return 1 - Math.Min(room, 1) * (1 - BesideSpeech);
+        return 1 - Math.Min(room, 1) * (1 - Sound.MusicBesideSpeech);
     }
 }

@@ -9,6 +9,9 @@ public static class Sound
     /// <summary>Frames a second of everything that is mixed.</summary>
     public const int Rate = 48_000;
 
+    /// <summary>How loud music is while somebody speaks.</summary>
+    public const float MusicBesideSpeech = .42f;
+
     internal static readonly Mixer Mixer = new();
 
     static readonly Dictionary<string, SoundCategory> Categories = [];

@@ -9,42 +9,64 @@ namespace Gallery;
 /// Kinds of screens that no song uses yet, around an instructor who dances: a mixture of layers, glass, a lens, panels, blocks on which a picture is
 /// thrown, a sky of cells, and a title over the finished picture.
 /// </summary>
-public class ScreenKinds : StageExhibit
+public sealed class ScreenKinds : StageExhibit
 {
     public override string About => "Screens of glass, panels, blocks and cells around an instructor.";
 
     public override async Task Build()
     {
-        var panels = (await Open("Live/ScreenKinds")).Find<PanelColorView>()!;
+        var screens = await Open(this, "Live/ScreenKinds");
+        screens.Find<SpotLightShadowSource>()!.SetCameraEnabled(true);
+        var panels = screens.Find<StudioStagePanelColorView>()!;
         Color[] colors = [Color.Parse("FF4FA0"), Color.Parse("7CE4FF"), Color.Parse("44208C")];
         EachFrame(() => panels.SetColorAnimation(PanelColorView.AnimationType.ScrollBottomToTop, colors, 2, true, MathF.Floor((float)Time.Now * 8)));
     }
 
-    /// <summary>Screens and their show, whose tracks move the objects of their names.</summary>
-    protected static async Task<SceneObject> Open(string template)
+    /// <summary>Layers play as if a show let them.</summary>
+    public static async Task<SceneObject> Open(StageExhibit exhibit, string template)
     {
         var stage = await OpenStage(15, "motions/jumpingjack_2", LiveSceneType.Training);
         stage.CurrentCharacterAnimator!.Speed = 1;
         stage.UpdateCameraState(new() { Position = new(0, 2, 7.6f), LookAtPosition = new(0, 1.9f, -1), FieldOfView = 40 });
         var screens = Resources.Load<Template>(template)!.Instantiate();
-        var show = screens.Get<Director>()!;
-        foreach (var track in show.Asset!.OutputTracks) show.Bind(track, screens.Transform.Find(track.Name)!.Object);
-        show.Rebuild();
+        var films = screens.FindAll<TextureMovieLayer>().ToArray();
+        EachFrame(() =>
+        {
+            foreach (var film in films) film.Setting!.Play((float)Time.Now, 0);
+        });
         return screens;
     }
 }
 
 /// <summary>Screens of the older kind, on a floor of lamps that takes the shadows away where it shines.</summary>
-public sealed class OlderScreens : ScreenKinds
+public sealed class OlderScreens : StageExhibit
 {
     public override string About => "Older screens, and a floor of lamps that swallows shadows.";
 
     public override async Task Build()
     {
-        var screens = await Open("Live/OlderScreens");
-        screens.Find<PanelColorView>()!.SetColorAnimation(PanelColorView.AnimationType.Grid, [Color.Parse("FFB43C"), Color.Parse("5C8CFF"), Color.Parse("141A5C")]);
-        LiveStageObjectManager.Instance.Add(screens.Find<LiveFloorScreen>()!);
+        var screens = await ScreenKinds.Open(this, "Live/OlderScreens");
+        TextureMovieSetting arrows = Film("Arrows"), checks = Film("Checks"), rings = Film("Rings");
+        rings.LoopPeriod = new(2, 1);
+        screens.Find<LiveScreenView>()!.Show(arrows);
+        screens.Find<LiveOutsideScreenView>()!.Show(rings);
+        screens.Find<LiveStudioStagePanelColorView>()!.SetColorAnimation(PanelColorView.AnimationType.Grid, [Color.Parse("FFB43C"), Color.Parse("5C8CFF"), Color.Parse("141A5C")]);
+        var floor = screens.Find<LiveFloorScreen>()!;
+        floor.Show(new UvAnimationSetting { Texture = Resources.Load<Texture>("live_select/square1/live_select_square1_15") });
+        var camera = screens.Find<LiveCameraScreenView>()!;
+        camera.SetCamera(LiveCameraScreenSourceType.MainCamera, new() { TargetAspectRatio = 1.5f, TrackingTargetScale = 2 });
+        camera.Show(new UvAnimationSetting { Texture = Resources.Load<Texture>("Screens/Titles/15"), Position = new(.1f, 0), Scale = new(.8f, .4f) });
         Resources.Load<Template>("Live/SoftShadows")!.Instantiate();
         Scene.FindAnywhere<FloorShadow>()!.Enabled = false;
+        LiveStageObjectManager.Instance.Add(floor);
+        EachFrame(() =>
+        {
+            float time = (float)Time.Now;
+            foreach (var film in (TextureMovieSetting[])[arrows, checks, rings]) film.Play(time, 0);
+            floor.Brightness = .5f + .5f * MathF.Sin(time * 2);
+        });
     }
+
+    static TextureMovieSetting Film(string name) =>
+        new() { TextureMovieAsset = Resources.Load<LiveTextureMovieAsset>($"Screens/{name}"), LutMode = LutMode.XYtoUV, Speed = 2 };
 }

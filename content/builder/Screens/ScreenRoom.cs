@@ -24,19 +24,7 @@ public static class ScreenRoom
     static void FillPatterns(AssetPack pack)
     {
         Parallel.ForEach(ScreenPatterns.Names, name => Add(pack, name, ScreenPatterns.Draw(name), ScreenPatterns.Width, ScreenPatterns.Height, ScreenPatterns.Columns, ScreenPatterns.Cells));
-        pack.Add("Screens/Lamp.repeat", AssetType.Picture, DrawLamp());
         foreach (string name in LineFilms.Names) Add(pack, name, LineFilms.Draw(name), LineFilms.Width, LineFilms.Height, LineFilms.Columns, LineFilms.Cells);
-    }
-
-    /// <summary>One of the lamps that screens are made of.</summary>
-    static byte[] DrawLamp()
-    {
-        using var picture = new SKBitmap(32, 32);
-        using var canvas = new SKCanvas(picture);
-        using var paint = new SKPaint { IsAntialias = true, Color = SKColors.White };
-        canvas.Clear(new(40, 40, 40));
-        canvas.DrawCircle(16, 16, 13, paint);
-        return picture.ToPng();
     }
 
     /// <summary>A flip-book with eight cells to a beat.</summary>

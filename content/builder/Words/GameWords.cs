@@ -191,9 +191,12 @@ public sealed class GameWords
 
         void Add(SheetRow row, int group, string text)
         {
+            const int counts = 1;
             int id = row.Number("character");
-            Rows.Add(Rows.Voices, row.Place, new Voice(Rows.Voices.Count + 1, id, (int)row.Choice<VoiceCategory>("category"), group,
-                row.Number("value2"), Spoken.Add(id, text), MotionOf(row["motion"], id)));
+            var category = row.Choice<VoiceCategory>("category");
+            bool isOnBeat = category == VoiceCategory.CommonTimingCount || category == VoiceCategory.TrainingCount && group == counts;
+            Rows.Add(Rows.Voices, row.Place, new Voice(Rows.Voices.Count + 1, id, (int)category, group, row.Number("value2"),
+                Spoken.Add(id, text, isOnBeat), MotionOf(row["motion"], id)));
         }
     }
 

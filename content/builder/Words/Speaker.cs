@@ -1,6 +1,3 @@
-using System.Diagnostics;
-using System.Text;
-
 namespace Content.Words;
 
 /// <summary>
@@ -12,15 +9,19 @@ public static class Speaker
     /// <summary>Counted up when every line has to be spoken anew.</summary>
     public const int Recipe = 1;
 
+    /// <summary>Samples per second of the sound files.</summary>
+    public const int Rate = 24000;
+
     /// <summary>Vowels are kept for one instructor: enough to test whether lips follow a voice.</summary>
     const int VowelInstructor = 15;
 
     public const string VowelFile = $"{SpokenLines.Folder}/vowels.txt";
 
-    /// <param name="arguments">The voice and the folder of the dictionary for open_jtalk.</param>
+    /// <param name="arguments">The folders of the voices and of the dictionary.</param>
     public static void Run(string[] arguments)
     {
-        string voice = arguments[0], dictionary = arguments[1];
+        var synthesiser = new Synthesiser(arguments[0], arguments[1]);
+        TitleSinger.Speak(synthesiser);
         var words = GameWords.Read();
         var lines = words.Spoken.All.ToDictionary(line => SpokenLines.PathOf(line.Name));
         foreach (int id in words.Voices.Keys)
@@ -39,7 +40,7 @@ public static class Speaker
         Parallel.ForEach(todo, new() { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) }, next =>
         {
             var (path, line) = next;
-            var speech = Synthesise(line, words.Voices[line.Instructor], voice, dictionary);
+            var speech = Speak(synthesiser, line, words.Voices[line.Instructor]);
             VoiceLevel.Level(speech.Samples);
             Encode(speech.Samples, path);
             lock (vowels)
@@ -54,51 +55,17 @@ public static class Speaker
     }
 
     /// <summary>The line without the silence around it, and its vowels with the milliseconds from and to which they sound.</summary>
-    static (float[] Samples, List<string> Vowels) Synthesise(SpokenLine line, VoiceStyle style, string voice, string dictionary)
+    static (float[] Samples, List<string> Vowels) Speak(Synthesiser synthesiser, SpokenLine line, VoiceStyle style)
     {
-        string sound = Path.GetTempFileName(), trace = Path.GetTempFileName();
-        try
-        {
-            // Eight decibels less than usual keep loud words from being clipped; they are levelled afterwards.
-            Call("open_jtalk", Encoding.UTF8.GetBytes(line.Text), "-x", dictionary, "-m", voice, "-fm", style.Pitch, "-a", style.Timbre,
-                "-r", style.Speed, "-jf", style.Intonation, "-g", "-8", "-ow", sound, "-ot", trace);
-            var sounds = File.ReadLines(trace).SkipWhile(l => l != "[Output label]").Skip(1).TakeWhile(l => l.Length > 0).Select(Sound.Parse).ToArray();
-            if (sounds.Length < 3) throw new InvalidDataException($"Nothing can be said for \"{line.Text}\".");
+        string[] labels = synthesiser.Read(line.Text);
+        var speech = line.IsOnBeat ? synthesiser.SpeakAtOnce(labels, style) : synthesiser.Speak(labels, style);
+        var heard = VoiceLevel.Heard(speech.Samples);
+        if (line.IsOnBeat) heard = (int)(speech.BeatStart * VoiceLevel.Rate)..heard.End;
+        var samples = speech.Samples[heard];
+        Fade(samples, .005f, .04f);
+        return (samples, [.. speech.Sounds.Where(s => s.IsVowel).Select(s => $"{s.Name}{Milliseconds(s.Start)}-{Milliseconds(s.End)}")]);
 
-            var all = ReadWave(sound);
-            var heard = VoiceLevel.Heard(all);
-            var samples = all[heard];
-            Fade(samples, .005f, .04f);
-            var vowels = sounds.Where(s => s.Name is "a" or "i" or "u" or "e" or "o").Select(s => $"{s.Name}{Milliseconds(s.Start)}-{Milliseconds(s.End)}");
-            return (samples, vowels.ToList());
-
-            int Milliseconds(float time) => Math.Max(0, (int)MathF.Round((time - heard.Start.Value / (float)VoiceLevel.Rate) * 1000));
-        }
-        finally
-        {
-            File.Delete(sound);
-            File.Delete(trace);
-        }
-    }
-
-    /// <summary>One sound of a line with its seconds. The trace counts time in ten millionths.</summary>
-    readonly record struct Sound(string Name, float Start, float End)
-    {
-        public static Sound Parse(string label)
-        {
-            string[] parts = label.Split(' ');
-            string name = parts[2].Split('-', 2)[1].Split('+', 2)[0];
-            return new(name, long.Parse(parts[0]) / 1e7f, long.Parse(parts[1]) / 1e7f);
-        }
-    }
-
-    static float[] ReadWave(string file)
-    {
-        const int header = 44;
-        var bytes = File.ReadAllBytes(file);
-        var samples = new float[(bytes.Length - header) / 2];
-        for (int i = 0; i < samples.Length; i++) samples[i] = BitConverter.ToInt16(bytes, header + i * 2) / 32768f;
-        return samples;
+        int Milliseconds(float time) => Math.Max(0, (int)MathF.Round((time - heard.Start.Value / (float)VoiceLevel.Rate) * 1000));
     }
 
     static void Fade(float[] samples, float inSeconds, float outSeconds)
@@ -113,18 +80,8 @@ public static class Speaker
         var bytes = new byte[samples.Length * sizeof(float)];
         Buffer.BlockCopy(samples, 0, bytes, 0, bytes.Length);
         // "bitexact" leaves out dates and random numbers: the same line gives the same file.
-        Call("ffmpeg", bytes, "-v", "error", "-y", "-f", "f32le", "-ar", $"{VoiceLevel.Rate}", "-ac", "1", "-i", "-",
-            "-ar", "24000", "-c:a", "libvorbis", "-q:a", "0", "-cutoff", "10000", "-fflags", "+bitexact", "-flags:a", "+bitexact", "-f", "ogg", path + ".new");
+        Programs.Call("ffmpeg", bytes, "-v", "error", "-y", "-f", "f32le", "-ar", $"{VoiceLevel.Rate}", "-ac", "1", "-i", "-",
+            "-ar", $"{Rate}", "-c:a", "libvorbis", "-q:a", "0", "-cutoff", "10000", "-fflags", "+bitexact", "-flags:a", "+bitexact", "-f", "ogg", path + ".new");
         File.Move(path + ".new", path, overwrite: true);
-    }
-
-    static void Call(string program, byte[] input, params string[] arguments)
-    {
-        using var process = Process.Start(new ProcessStartInfo(program, arguments) { RedirectStandardInput = true, RedirectStandardError = true })!;
-        process.StandardInput.BaseStream.Write(input);
-        process.StandardInput.Close();
-        string complaint = process.StandardError.ReadToEnd();
-        process.WaitForExit();
-        if (process.ExitCode != 0) throw new InvalidOperationException($"{program} failed: {complaint}");
     }
 }

@@ -7,7 +7,8 @@ namespace Content.Words;
 /// <param name="Timbre">Around 0.55; less sounds smaller, more sounds bigger.</param>
 /// <param name="Speed">1 is the pace of the recordings.</param>
 /// <param name="Intonation">How far the melody of speech swings; 1 is usual.</param>
-public sealed record VoiceStyle(string Pitch, string Timbre, string Speed, string Intonation)
+/// <param name="Blend">"happy 0.35": how much of which other voice is mixed in; empty for none.</param>
+public sealed record VoiceStyle(string Pitch, string Timbre, string Speed, string Intonation, string Blend)
 {
     /// <summary>The table of the instructors.</summary>
     public const string File = "content/words/characters.csv";
@@ -19,7 +20,7 @@ public sealed record VoiceStyle(string Pitch, string Timbre, string Speed, strin
     public static Dictionary<int, VoiceStyle> Read() => Of(SheetRow.ReadAll(File, System.IO.File.ReadAllText(Repository.PathOf(File)), new()));
 
     public static Dictionary<int, VoiceStyle> Of(IEnumerable<SheetRow> people) =>
-        people.ToDictionary(p => p.Number("id"), p => new VoiceStyle(p["pitch"], p["timbre"], p["speed"], p["intonation"]));
+        people.ToDictionary(p => p.Number("id"), p => new VoiceStyle(p["pitch"], p["timbre"], p["speed"], p["intonation"], p["blend"]));
 
     static float Width(float timbre) => (1 + timbre) / (1 - timbre);
 }

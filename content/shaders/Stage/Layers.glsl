@@ -135,11 +135,9 @@ vec4 layers(vec2 first, vec2 second, vec2 third)
     return film;
 }
 
-vec2 moved(vec2 at) { return (_ScreenTransform * vec4(at, 0.0, 1.0)).xy; }
-
 vec4 layers(vec2 at)
 {
-    at = moved(at);
+    at = (_ScreenTransform * vec4(at, 0.0, 1.0)).xy;
     return layers(at, at, at);
 }
 

@@ -21,8 +21,8 @@ const float FRAME = 0.022;
 
 void main()
 {
-    vec2 at = moved(on.xy), beside = at + vec2(on.z, 0.0);
-    vec3 light = onScreen(layers(at, beside, beside), on.xy).rgb * _ScreenStrength;
+    vec2 beside = on.xy + vec2(on.z, 0.0);
+    vec3 light = onScreen(layers(on.xy, beside, beside), on.xy).rgb * _ScreenStrength;
     vec2 toEdge = (0.5 - abs(on.xy - 0.5)) * vec2(_Aspect, 1.0);
     vec3 frame = mix(texture(_Tex1Lut, vec2(1.0, 0.5)).rgb, vec3(1.0), 0.3) * (0.35 + 0.5 * _ScreenStrength);
     light = mix(light, frame, smoothstep(0.5, -0.5, (min(toEdge.x, toEdge.y) - FRAME) / fwidth(on.y)));
