@@ -56,6 +56,8 @@ public sealed class LiveResourceHandler : IDisposable
 
     static async Task Download(RowAssets model)
     {
+        // Most share their bundles with one that has fetched them by now.
+        if (Oxel.Oxel.Instance.GetDownloadSize([.. model.AssetAddresses]) == 0) return;
         DaluLogger.Log($"Download: {string.Join(' ', model.AssetAddresses)}");
         try
         {
