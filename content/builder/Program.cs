@@ -21,6 +21,7 @@ Func<IEnumerable<Job>>[] rooms =
     CastRoom.Jobs,
     ChartRoom.Jobs,
     CostumeRoom.Jobs,
+    DanceRoom.Jobs,
     InterfaceRoom.Jobs,
     MotionRoom.Jobs,
     MusicRoom.Jobs,

@@ -27,6 +27,7 @@ sealed class AnimationMixer : MixerBehaviour
 {
     readonly List<PoseSample> samples = [];
     Animator? taken;
+    int beginning;
 
     protected internal override void OnFrame(in TimelineFrame frame)
     {
@@ -41,7 +42,11 @@ sealed class AnimationMixer : MixerBehaviour
         if (isHeld && last != null) Hold(last.Clip, frame.Time - last.Clip.End);
         // Whoever starts last decides: a clip after a pause takes the animator, and a clip player may take it back.
         if (isHeld || frame.Target is not Animator target) taken = null;
-        else if (taken != target) (taken = target).Take(frame.Director);
+        else if (taken != target || beginning != frame.Director.Beginnings)
+        {
+            (taken, beginning) = (target, frame.Director.Beginnings);
+            target.Take(frame.Director);
+        }
         (frame.Target as Animator)?.Show(frame.Director, Layer, CollectionsMarshal.AsSpan(samples), isHeld);
     }
 

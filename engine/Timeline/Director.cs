@@ -39,6 +39,9 @@ public sealed class Director : Component
 
     public DirectorState State { get; private set; }
 
+    /// <summary>Whoever begins to play takes over what another timeline has moved meanwhile.</summary>
+    internal int Beginnings { get; private set; }
+
     public double Speed { get; set; } = 1;
 
     /// <summary>Overrides the asset's length; infinite for a director that only leads others.</summary>
@@ -85,6 +88,7 @@ public sealed class Director : Component
 
     public void Play()
     {
+        if (State == DirectorState.Paused) Beginnings++;
         State = DirectorState.Playing;
         foreach (var follower in followers) follower.Play();
     }

@@ -56,7 +56,9 @@ public sealed class LiveMotionPropAsset : LiveRecord<LiveMotionPropAsset>, ILive
     [Authored] public int LiveSongId, LiveCharacterId;
 
     /// <summary>Templates ship under small letters.</summary>
-    public Template? LoadTemplate() => Resources.Load<Template>(TemplateDirectory + TemplatePath.ToLowerInvariant());
+    public string FullTemplatePath => TemplateDirectory + TemplatePath.ToLowerInvariant();
+
+    public Template? LoadTemplate() => Resources.Load<Template>(FullTemplatePath);
 }
 
 /// <summary>A prop that a song or a section wants in somebody's hand.</summary>
@@ -102,6 +104,31 @@ public sealed class LiveSPPAsset : LiveRecord<LiveSPPAsset>, ILiveRecordKind
     static Template? LoadTemplate(string path) => path == "" ? null : Resources.Load<Template>(path);
 }
 
+/// <summary>A part of a song that another timeline takes over by itself.</summary>
+public sealed class TimelineBranchAsset : LiveRecord<TimelineBranchAsset>, ILiveRecordKind
+{
+    public static string AssetDirectoryPath => "Data/TimelineBranches/";
+
+    [Authored] public int LiveSongId;
+    [Authored] public string Title = "", TemplatePath = "";
+    /// <summary>Frames of the song.</summary>
+    [Authored] public int StartFrame, EndFrame;
+
+    public Template? Template => Resources.Load<Template>(TemplatePath);
+}
+
+/// <summary>How somebody shows himself in the fitting room.</summary>
+public sealed class FittingRoomMotionAsset : LiveRecord<FittingRoomMotionAsset>, ILiveRecordKind
+{
+    public static string AssetDirectoryPath => "Data/FittingRoomMotions/";
+
+    [Authored] public long LiveCostumeId;
+    [Authored] public string CharacterName = "";
+    [Authored] public int MotionId;
+    /// <summary>Addresses of his clips: a greeting, then a pose that begins, goes on and ends.</summary>
+    [Authored] public string Greeting = "", PoseStart = "", PoseLoop = "", Rest = "";
+}
+
 /// <summary>Everything that is chosen before a song is shown.</summary>
 public sealed class LivePlaySettingAsset : DataAsset
 {
@@ -109,9 +136,10 @@ public sealed class LivePlaySettingAsset : DataAsset
     /// <summary>For each performer the label of his tracks.</summary>
     [Authored] public string[] LiveTrackLabels = [];
     [Authored] public List<LiveCharacterAsset> LiveCharacterAssets = [];
-    [Authored] public List<LiveMotionPropAsset> LiveMotionPropAssets = [], LiveSPPMotionPropAssets = [];
+    [Authored] public List<LiveMotionPropAsset?> LiveMotionPropAssets = [], LiveSPPMotionPropAssets = [];
     [Authored] public int[] LiveSppPositions = [0];
     [Authored] public LiveSPPAsset? LiveSPPAsset;
+    [Authored] public List<TimelineBranchAsset> TimelineBranchAssets = [];
     /// <summary>Where the section begins; below 0 the song decides.</summary>
     [Authored] public int SPPTargetFrame = -1;
 }

@@ -2,6 +2,7 @@ using System.Diagnostics;
 using DALU2;
 using Engine;
 using Vemlo;
+using LiveResourceHandler = Vemlo.LiveResourceHandler;
 using Character = Vemlo.Character;
 
 namespace Gallery;

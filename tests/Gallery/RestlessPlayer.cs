@@ -12,9 +12,10 @@ namespace Gallery;
 /// </summary>
 sealed class RestlessPlayer
 {
-    const string Home = "トレーニング";
+    /// <summary>Stands at home whatever the day's training is at.</summary>
+    const string Home = "ショップ";
     /// <summary>Seconds of the game in which somebody must be home again who taps on everything that he sees; and of our own clock, which loading needs.</summary>
-    const double WayHome = 600, TimeToLoad = 240;
+    const double WayHome = 600, TimeToLoad = 120;
 
     const double LongestDay = 1500;
 
@@ -85,7 +86,7 @@ sealed class RestlessPlayer
         GameData.Instance.IsHandsFreeMode = true;
         for (double end = Time.Now + LongestDay; Time.Now < end && GameData.Instance.TrainingMenu is not { AllProgramsFinished: true, IsTodayMenu: true };)
         {
-            if (!Stands<TrainingPlayView>()) game.TapOnward(["スタート", "わかった！", "つぎへ", "とじる", "はい", Home]);
+            if (!Stands<TrainingPlayView>()) game.TapOnward(["スタート", "わかった！", "つぎへ", "とじる", "はい", "トレーニング", "つづきから", "結果を見る"]);
             else if (random.Next(60) == 0) Choose().Do();
             Pass(2);
         }

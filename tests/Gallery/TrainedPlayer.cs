@@ -2,6 +2,7 @@ using DALU2;
 using DaluFramework;
 using Engine;
 using Vemlo;
+using LiveResourceHandler = Vemlo.LiveResourceHandler;
 
 namespace Gallery;
 
@@ -49,7 +50,7 @@ public static class TrainedPlayer
         Preferences.Flush();
     }
 
-    internal static async Task OpenContent()
+    public static async Task OpenContent()
     {
         await VemloApplication.InitOnLoad();
         await CatalogInfoManager.Instance.LoadCatalogInfo();

@@ -119,7 +119,7 @@ public sealed class StageTests : SmallGame
     public async Task A_small_man_stands_on_the_floor_where_his_motion_wants_him(bool isFixed, double x, double y, double z)
     {
         await Show(Small);
-        stage.Object.Find<LiveSceneManager>()!.SetCharacterPivotType(isFixed);
+        stage.Object.Find<Vemlo.LiveSceneManager>()!.SetCharacterPivotType(isFixed);
         Loop.Step();
         var hips = Instructor.GetBodyTransform("Hips")!.Position;
         Assert.True(Vector3.Distance(new((float)x, (float)y, (float)z), hips) < 1e-4f, $"His hips are at {hips}.");
@@ -168,7 +168,7 @@ public sealed class StageTests : SmallGame
         track.AddClip(new CameraShotTimelineClip { CameraShot = new() { CameraShotAngles = { near, high } } }, 0, 1);
         track.AddClip(new CameraShotTimelineClip { CameraShot = new() { CameraShotAngles = { free } }, CameraNearClipPlane = 2 }, 1, 1);
         await Show(Tall);
-        var camera = stage.Object.Find<LiveSceneManager>()!.CameraTransform;
+        var camera = stage.Object.Find<Vemlo.LiveSceneManager>()!.CameraTransform;
         var springs = Instructor.CharacterRoot.Object.Find<SpringManager>()!;
         // He came with the first shot. A quarter of the way softly: 0.15625 of the difference.
         (double Time, Vector3 Way, bool IsCut)[] moments =
@@ -342,7 +342,7 @@ public sealed class StageTests : SmallGame
     public async Task The_camera_moves_from_where_it_is_while_he_gets_ready_and_nothing_keeps_the_game_waiting()
     {
         await Show(Usual);
-        var camera = stage.Object.Find<LiveSceneManager>()!.CameraTransform;
+        var camera = stage.Object.Find<Vemlo.LiveSceneManager>()!.CameraTransform;
         float height = camera.Position.Y;
         foreach (bool isInterrupted in new[] { false, true })
         {

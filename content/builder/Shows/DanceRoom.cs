@@ -1,0 +1,181 @@
+using System.Text;
+using System.Xml.Linq;
+using Content.Cast;
+using Content.Motions;
+using Content.Music;
+using DALU2;
+using DALU2.Live;
+using DALU2.Live.Character;
+using Engine;
+
+namespace Content.Shows;
+
+/// <summary>Ships the songs that several perform: what everybody does, how it is filmed, and the sections that take over.</summary>
+public static class DanceRoom
+{
+    const string Sheets = "content/shows/dances.txt";
+
+    static readonly string[] Sources = [Sheets, "content/cast", "content/songs", "content/builder/Shows", "content/builder/Music/Score", "content/builder/Skeleton.cs"];
+
+    public static IEnumerable<Job> Jobs()
+    {
+        string[] motions = [.. MotionRoom.Jobs().Select(job => job.Name).Where(name => name != "motions/table")];
+        yield return new("dances", Sources, motions, (pack, made) =>
+        {
+            var songs = MusicRoom.Scores().Select(SongReader.Read).ToList();
+            var moves = new DanceMoves([.. motions.Select(name => made[name])], pack);
+            foreach (var dance in Dance.Read(TextLine.Read(Sheets), songs)) new DanceWriter(dance, moves, pack).Write();
+        }, 3) { Destination = Destination.Game };
+    }
+}
+
+/// <summary>Writes one dance with its records.</summary>
+sealed class DanceWriter(Dance dance, DanceMoves moves, AssetPack pack)
+{
+    /// <summary>Seconds in which a movement takes over from the one before.</summary>
+    const double Blend = .3;
+    const int FramesPerSecond = LiveTimelineManager.FramesPerSecond;
+
+    readonly string folder = $"Dances/{dance.Song.Id}";
+    readonly int[] cast = [.. dance.Cast.Select(name => InstructorText.Read(Repository.PathOf($"content/cast/{name}.txt")).Id)];
+
+    /// <summary>Somebody at his place, from a time on.</summary>
+    sealed record Part(double Start, double Seconds, Vector3 Place, float Turn, DanceMoves.Step[] Steps);
+
+    double End => dance.Cues[^1].End;
+
+    public void Write()
+    {
+        Part[][] parts = [.. cast.Select((_, i) => dance.Cues.Select(cue => PartOf(cue, i)).ToArray())];
+        Ship("Moves", Moves(parts));
+        var film = new DanceFilm(cast.Length, pack, folder, (who, time, body) => FindBody(parts[who], time, body));
+        int shot = 0;
+        foreach (var cue in dance.Cues)
+        {
+            double length = (cue.Section.IsChorus ? 8 : 16) * dance.Song.BeatSeconds;
+            int count = Math.Max(1, (int)Math.Round(cue.Seconds / length));
+            // Every section begins with all of them; then the camera looks for somebody.
+            for (int i = 0; i < count; i++, shot++)
+                if (i % 2 == 0) film.Gather(cue.Start + i * cue.Seconds / count, cue.Seconds / count, shot);
+                else film.Portray(cue.Start + i * cue.Seconds / count, cue.Seconds / count, shot / 2 % cast.Length, shot);
+        }
+        Ship("Camera", film.ToMarkup(End, nameof(TimelineBranch.TypeEnum.MV)));
+        Ship("Dance", Template(dance.Song.Title, cast.Length));
+        Ship("Scene", new("Object", new XAttribute("name", "Show"), new XElement("DALU2.LiveSceneManager", new XAttribute(nameof(LiveSceneManager.DanceTemplate), $"{folder}/Dance"),
+            new XElement("_timelines", new[] { ("Character", "Moves"), ("Camera", "Camera") }.Select(part => new XElement(nameof(LiveSceneManager.SceneTimeline),
+                new XAttribute(nameof(LiveSceneManager.SceneTimeline.Director), part.Item1), new XAttribute(nameof(LiveSceneManager.SceneTimeline.Timeline), $"{folder}/{part.Item2}")))))));
+        var song = new XElement(nameof(LiveSongAsset), new XAttribute(nameof(LiveSongAsset.Id), dance.Song.Id), new XAttribute(nameof(LiveSongAsset.Title), dance.Song.Title),
+            new XAttribute(nameof(LiveSongAsset.LiveSceneName), $"{folder}/Scene"), new XAttribute(nameof(LiveSongAsset.DanceTemplateName), $"{folder}/Dance"),
+            new XAttribute(nameof(LiveSongAsset.CharacterCount), cast.Length), new XAttribute(nameof(LiveSongAsset.CharacterIds), string.Join(' ', cast)));
+        for (int i = 0; i < dance.Interruptions.Length; i++) Write(dance.Interruptions[i], dance.Song.Id * 100 + i, song);
+        pack.Add(LiveSongAsset.AssetDirectoryPath + dance.Song.Id, AssetType.Markup, Encoding.UTF8.GetBytes(song.ToString()));
+    }
+
+    void Write(Interruption interruption, int id, XElement song)
+    {
+        var (cue, who) = (interruption.Cue, interruption.Who);
+        bool isSlow = interruption.Kind == "slowly";
+        string name = $"{interruption.Kind}_{id}", title = $"{interruption.Kind} {dance.Cast[who]}";
+        int from = Frame(cue.Start), to = Frame(cue.End);
+        // His own timeline begins with the section.
+        Part[][] parts = isSlow ? [[Solo(who, interruption.Move, default)]]
+            : [.. cast.Select((_, i) => new[] { i == who ? Solo(i, interruption.Move, new(0, 0, 1.1f)) : Solo(i, "clapping", new((i - (cast.Length - 1) / 2f) * 1.1f, 0, -.9f)) })];
+        Ship($"{name}/Moves", Moves(parts));
+        var film = new DanceFilm(parts.Length, pack, $"{folder}/{name}", (person, time, body) => FindBody(parts[person], time, body));
+        int star = isSlow ? 0 : who;
+        film.Portray(0, cue.Seconds / 3, star, 0);
+        if (isSlow) film.Portray(cue.Seconds / 3, cue.Seconds / 3, star, 2); else film.Gather(cue.Seconds / 3, cue.Seconds / 3, 0);
+        film.Portray(cue.Seconds * 2 / 3, cue.Seconds / 3, star, 1);
+        Ship($"{name}/Camera", film.ToMarkup(cue.Seconds, isSlow ? nameof(TimelineBranch.TypeEnum.SPP) : nameof(TimelineBranch.TypeEnum.TimelineBranch)));
+        if (isSlow) Ship($"{name}/Dance", Template(title, 1));
+        Ship($"{name}/Section", Section(name, isSlow, from, to));
+        var record = new XElement(isSlow ? nameof(LiveSPPAsset) : nameof(TimelineBranchAsset), new XAttribute("Id", id), new XAttribute("Title", title),
+            new XAttribute("LiveSongId", dance.Song.Id), new XAttribute("TemplatePath", $"{folder}/{name}/Section"));
+        if (isSlow)
+        {
+            record.Add(new XAttribute(nameof(LiveSPPAsset.DefaultLiveSppPositions), who));
+            song.Add(new XAttribute(nameof(LiveSongAsset.SPPBeganAt), from), new XAttribute(nameof(LiveSongAsset.SPPEndedAt), to));
+        }
+        else record.Add(new XAttribute(nameof(TimelineBranchAsset.StartFrame), from), new XAttribute(nameof(TimelineBranchAsset.EndFrame), to));
+        pack.Add((isSlow ? LiveSPPAsset.AssetDirectoryPath : TimelineBranchAsset.AssetDirectoryPath) + id, AssetType.Markup, Encoding.UTF8.GetBytes(record.ToString()));
+
+        Part Solo(int person, string move, Vector3 place) =>
+            new(0, cue.Seconds, place, 0, [.. moves.Perform(move, cast[person], 0, cue.Seconds, dance.Song.BeatSeconds)]);
+    }
+
+    XElement Section(string name, bool isSlow, int from, int to)
+    {
+        var manager = new XElement(isSlow ? nameof(LiveSPPManager) : nameof(TimelineBranchManager), new XAttribute("_danceTemplate", isSlow ? $"{folder}/{name}/Dance" : $"{folder}/Dance"),
+            XElement.Parse("""
+                <_directorSet _masterDirector="#master"><_subDirectorInfos>
+                  <DirectorInfo _name="Character" _director="#moves" /> <DirectorInfo _name="Camera" _director="#camera" />
+                </_subDirectorInfos></_directorSet>
+                """));
+        // Half a second as always, then time stretches; the last second catches up.
+        if (isSlow) manager.Add(XElement.Parse($"<_timelineSpeed ResetFrame='{to - FramesPerSecond}'><SpeedChanges><SpeedChange Frame='{from + FramesPerSecond / 2}' Speed='.35' /></SpeedChanges></_timelineSpeed>"));
+        return new("Object", new XAttribute("name", name), manager, Director("master", null), Director("moves", "Moves"), Director("camera", "Camera"));
+
+        XElement Director(string id, string? timeline) => new("Object", new XAttribute("id", id), new XElement(nameof(Engine.Director), new XAttribute("playsOnLoad", false),
+            timeline == null ? null : new XAttribute("asset", $"{folder}/{name}/{timeline}")));
+    }
+
+    static int Frame(double seconds) => (int)Math.Round(seconds * FramesPerSecond);
+
+    Part PartOf(DanceCue cue, int who)
+    {
+        var (x, z) = Formation.All[cue.Formation](who, cast.Length);
+        var steps = new List<DanceMoves.Step>();
+        for (int i = 0; i < cue.Moves.Length; i++)
+        {
+            string[] sides = cue.Moves[i].Split('/');
+            steps.AddRange(moves.Perform(who == 0 ? sides[0] : sides[^1], cast[who], cue.Start + i * cue.Seconds / cue.Moves.Length, cue.Seconds / cue.Moves.Length, dance.Song.BeatSeconds));
+        }
+        return new(cue.Start, cue.Seconds, new((float)x, 0, (float)z), (float)x * -5, [.. steps]);
+    }
+
+    static Vector3 FindPlace(Part part, Vector3 body) => part.Place + Vector3.Transform(body, Turn.FromAngles(0, part.Turn, 0));
+
+    Vector3 FindBody(Part[] parts, double time, CharacterBodyType body)
+    {
+        var part = parts.LastOrDefault(part => part.Start <= time + 1e-6) ?? parts[0];
+        var step = part.Steps.LastOrDefault(step => step.Start <= time + 1e-6) ?? part.Steps[0];
+        return FindPlace(part, moves.FindBody(step, Math.Max(time, step.Start), body));
+    }
+
+    /// <summary>A track of movements for each performer, and one for his place that lies over it.</summary>
+    XElement Moves(Part[][] parts) => new(nameof(TimelineAsset), new XElement("tracks", parts.SelectMany((his, i) =>
+    {
+        XElement steps = new("clips"), places = new("clips");
+        foreach (var part in his)
+        {
+            string place = PlaceClip(part);
+            places.Add(ShowTrack.Clip(part.Start, part.Seconds, new(nameof(AnimationClipAsset), new XAttribute(nameof(AnimationClipAsset.Clip), place))));
+            foreach (var step in part.Steps)
+            {
+                var clip = ShowTrack.Clip(step.Start, step.Seconds + Blend, new(nameof(AnimationClipAsset), new XAttribute(nameof(AnimationClipAsset.Clip), DanceMoves.PathOf(step.Clip))));
+                clip.Add(new XAttribute("timeScale", Math.Round(step.Speed, 5)));
+                steps.Add(clip);
+            }
+        }
+        return new[] { Track($"P{i}", steps), Track($"P{i}:2", places) };
+    })));
+
+    static XElement Track(string name, XElement clips) => new(nameof(AnimationTrack), new XAttribute("name", name), clips);
+
+    string PlaceClip(Part part)
+    {
+        string name = FormattableString.Invariant($"{folder}/Places/{part.Place.X:0.00} {part.Place.Z:0.00}");
+        if (!pack.TryGet(name, AssetType.Clip, out _))
+            pack.Add(name, AssetType.Clip, new AnimationClip
+            {
+                Name = "Place", Length = 1, Poses = [new("Reference", 1) { Positions = [part.Place], Rotations = [Turn.FromAngles(0, part.Turn, 0)] }],
+            }.ToBytes());
+        return name;
+    }
+
+    static XElement Template(string title, int people) => new(nameof(LiveDanceTemplate), new XAttribute(nameof(LiveDanceTemplate.displayName), title),
+        new XElement(nameof(LiveDanceTemplate.characterBindings), Enumerable.Range(0, people).Select(i =>
+            new XElement(nameof(LiveDanceTemplate.CharacterAnimatorBinding), new XAttribute(nameof(LiveDanceTemplate.CharacterAnimatorBinding.track), $"P{i}")))));
+
+    void Ship(string name, XElement markup) => pack.Add($"{folder}/{name}", AssetType.Markup, Encoding.UTF8.GetBytes(markup.ToString(SaveOptions.DisableFormatting)));
+}

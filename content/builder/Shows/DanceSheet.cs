@@ -1,0 +1,82 @@
+using Content.Music;
+
+namespace Content.Shows;
+
+/// <summary>What a cast does in one section of a song.</summary>
+/// <param name="Moves">They take turns; a slash parts what the one in the middle does from what all others do.</param>
+sealed record DanceCue(Section Section, double Start, double Seconds, string Formation, string[] Moves)
+{
+    public double End => Start + Seconds;
+}
+
+/// <summary>A section that takes over.</summary>
+/// <param name="Kind">"alone" or "slowly".</param>
+/// <param name="Who">His place in the cast.</param>
+sealed record Interruption(string Kind, DanceCue Cue, int Who, string Move);
+
+/// <summary>A song with its dance; see the beginning of the dances' file for how it is written.</summary>
+sealed record Dance(Song Song, string[] Cast, DanceCue[] Cues, Interruption[] Interruptions)
+{
+    const string Usual = "row", UsualMove = "march";
+    static readonly string[] Kinds = ["alone", "slowly"];
+
+    /// <exception cref="FormatException">It speaks of something that isn't there; with file and line.</exception>
+    public static List<Dance> Read(List<TextLine> lines, List<Song> songs)
+    {
+        var dances = new List<Dance>();
+        for (int i = 0; i < lines.Count;)
+        {
+            if (lines[i].Keyword != "dance") throw lines[i].Wrong("a block begins with \"dance\"");
+            int end = lines.FindIndex(i + 1, line => line.Keyword == "dance");
+            if (end < 0) end = lines.Count;
+            dances.Add(Read(lines[i], lines[(i + 1)..end], songs.Find(song => song.Id == lines[i].Whole(1)) ?? throw lines[i].Wrong("there is no such song")));
+            i = end;
+        }
+        return dances;
+    }
+
+    static Dance Read(TextLine title, List<TextLine> lines, Song song)
+    {
+        var cast = lines.Find(line => line.Keyword == "cast") ?? throw title.Wrong("nobody dances");
+        string[] names = cast.Words[1..];
+        if (names.Length is < 3 or > 5) throw cast.Wrong("three to five dance together");
+        var cues = song.Form.Select(section => new DanceCue(section, song.TimeOf(section.FirstBeat), section.Bars * 4 * song.BeatSeconds, Usual, [UsualMove])).ToArray();
+        var interruptions = new List<Interruption>();
+        foreach (var line in lines)
+        {
+            if (line == cast) continue;
+            if (Kinds.Contains(line.Keyword))
+            {
+                var cue = cues.Where(cue => cue.Section.Name == line.Word(1)).ElementAtOrDefault(line.Whole(2) - 1) ?? throw line.Wrong($"\"{song.Title}\" has no such section");
+                int who = Array.IndexOf(names, line.Word(3));
+                interruptions.Add(new(line.Keyword, cue, who < 0 ? throw line.Wrong($"{line.Word(3)} isn't in the cast") : who, line.Word(4)));
+                continue;
+            }
+            bool isLast = line.Keyword == "last";
+            string name = line.Word(isLast ? 1 : 0);
+            int[] meant = [.. Enumerable.Range(0, cues.Length).Where(i => name == "all" || cues[i].Section.Name == name)];
+            if (meant.Length == 0) throw line.Wrong($"\"{song.Title}\" has no \"{name}\"");
+            string[] words = line.Words[(isLast ? 2 : 1)..];
+            if (words.Length < 2 || !Formation.All.ContainsKey(words[0])) throw line.Wrong($"a formation is missing: {string.Join(", ", Formation.All.Keys)}");
+            foreach (int i in isLast ? meant[^1..] : meant) cues[i] = cues[i] with { Formation = words[0], Moves = words[1..] };
+        }
+        return new(song, names, cues, [.. interruptions]);
+    }
+}
+
+/// <summary>Where a cast stands, seen from the front: metres to the right and towards the camera, for the first, the second and so on.</summary>
+static class Formation
+{
+    public static readonly Dictionary<string, Func<int, int, (double X, double Z)>> All = new()
+    {
+        ["row"] = static (i, _) => (Side(i) * 1.15, 0),
+        ["wedge"] = static (i, _) => (Side(i) * 1.05, .55 - .7 * Rank(i)),
+        ["arc"] = static (i, _) => (Side(i) * 1.1, .32 * Rank(i) - .5),
+        ["pairs"] = static (i, count) => (i % 2 == 0 ? (i / 2 - count / 4d + .5) * 1.7 - .45 : (i / 2 - count / 4d + .5) * 1.7 + .45, i % 2 == 0 ? .25 : -.55),
+    };
+
+    /// <summary>0 in the middle, then 1 and -1, 2 and -2.</summary>
+    static int Side(int i) => i % 2 == 1 ? (i + 1) / 2 : -i / 2;
+
+    static int Rank(int i) => (i + 1) / 2;
+}
