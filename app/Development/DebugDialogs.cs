@@ -1,3 +1,4 @@
+using System.Reflection;
 using DALU2;
 using DaluFramework;
 
@@ -8,8 +9,13 @@ static class DebugDialogs
 {
     const long Megabyte = 1024 * 1024;
 
+    /// <summary>The sounds of occasions, by their names.</summary>
+    static readonly MethodInfo[] Sounds = [.. typeof(OneshotSeManager).GetMethods(BindingFlags.Public | BindingFlags.Instance | BindingFlags.DeclaredOnly)
+        .Where(method => method.Name.StartsWith("Play", StringComparison.Ordinal)).OrderBy(method => method.Name, StringComparer.Ordinal)];
+
     public static readonly DebugRow[] Rows =
     [
+        new($"The sound of an occasion: 1 to {Sounds.Length}", "1", typed => PlaySound(typed[0])),
         new("The game server's address", null, async _ => await HostNameSettingDialogPresenter.SelectHostNameAsync() is { Length: > 0 } address ? address : "None."),
         new("Ask the game server what it offers", null, _ => AskForTitle()),
         new("Ask the game server who the player is", null, _ => AskForUser()),
@@ -23,6 +29,13 @@ static class DebugDialogs
             return "";
         }),
     ];
+
+    static string PlaySound(int number)
+    {
+        var sound = Sounds.ElementAtOrDefault(number - 1) ?? throw new KeyNotFoundException($"From 1 to {Sounds.Length}.");
+        sound.Invoke(OneshotSeManager.Instance, [.. sound.GetParameters().Select(_ => (object)true)]);
+        return sound.Name;
+    }
 
     static string Told(bool answer) => answer ? "Yes." : "No.";
 
