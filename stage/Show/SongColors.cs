@@ -28,20 +28,20 @@ public sealed class SongColors : Component
         float breath = _breath.GetGammaColorMultiplier(), hit = _hit.GetGammaColorMultiplier();
         float power = _power.GetGammaColorMultiplier() * (1 - .92f * breath), dim = (1 - .55f * breath) * (.72f + .28f * power);
 
-        Set(Fog, night * (.40f + .20f * power) + light * (.035f * power) + second * (.05f * hit));
+        Set(Fog, night * (.40f + .20f * power) + light * (.035f * power) + second * (.12f * hit));
         Set(StageLight, night * (1.1f * dim) + light * .05f);
         Set(StageShade, night * (.3f * dim));
         // A trace of blue-green keeps the ground from turning black.
         Set(Track, night * 1.15f + new Vector3(.006f, .02f, .05f));
         Set(TrackShade, night * .95f + new Vector3(.004f, .014f, .035f));
         Set(Grass, night * .55f + new Vector3(.004f, .02f, .02f));
-        Set(FloorLight, new Vector3(.24f * dim) + night * .3f);
+        Set(FloorLight, new Vector3(.24f * dim) + night * .3f + light * (.25f * hit));
         Set(Pool, new(.74f, .76f, .84f));
         Set(Screen, (light * .95f + night * .25f) * (.75f + .25f * power));
         Set(ScreenAccent, Vector3.Lerp(second, Vector3.One, .35f));
         Set(Lamps, Vector3.Lerp(second, Vector3.One, .25f) * (.5f + .5f * power));
         Set(People, night * .30f + light * .012f);
-        Set(Aura, (night * 1.25f + light * .05f) * (1 - .5f * breath));
+        Set(Aura, (night * 1.25f + light * .05f) * (1 - .5f * breath) + light * (.35f * hit));
         Set(Sky, night);
         Set(LaneLight, Vector3.Lerp(second, Vector3.One, .15f) * power);
         float pulse = StageShow.Instance.Pulse * (1 - breath);

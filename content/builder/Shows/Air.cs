@@ -24,7 +24,7 @@ sealed class Air : ShowPart
                 int first = i;
                 while (i + 1 < show.Cues.Length && show.Cues[i + 1].Words[this] == thing) i++;
                 // The air is full at once.
-                track.Tell(show.Cues[first].Start, show.Cues[i].End - show.Cues[first].Start, "SimulationTimeOffset='30'");
+                track.Tell(show.Cues[first].Start, show.Cues[i].End - show.Cues[first].Start, $"SimulationTimeOffset='30'");
             }
             if (track.HasClips) yield return track;
         }
@@ -58,7 +58,7 @@ sealed class Air : ShowPart
     {
         var track = new ShowTrack("ParticleSystemBurster", "Landings", timeline: "") { Settings = $"BodyType='{foot}'" };
         foreach (var cue in show.Cues.Where(cue => cue.Energy >= 4))
-            track.Tell(cue.Start, cue.Seconds, "ContactPositionOffset='0.03'", "<BurstOnTouchOn IsEnabled='true' SpeedMin='0.9' SpeedMax='3' ThrottleTime='0.3' BurstCount='14' />");
+            track.Tell(cue.Start, cue.Seconds, $"ContactPositionOffset='0.03'", "<BurstOnTouchOn IsEnabled='true' SpeedMin='0.9' SpeedMax='3' ThrottleTime='0.3' BurstCount='14' />");
         return track;
     }
 }

@@ -36,7 +36,7 @@ sealed class Crowd : ShowPart
             var (number, swing) = Moves[cue.Words[this]];
             people.Show(cue.Start, cue.Seconds, $"TextureMovieAsset='Stage/Spectators' Speed='0' FrameOffset='{number}'");
             string curve = swing[(swing.IndexOf('<') + 1)..swing.IndexOf('>', swing.IndexOf('<'))];
-            sticks.Write(cue.Start, cue.Seconds, $"<Animation {swing}</{curve}></Animation>");
+            sticks.Tell(cue.Start, cue.Seconds, $"", $"<Animation {swing}</{curve}></Animation>");
         }
         return [people, sticks];
     }

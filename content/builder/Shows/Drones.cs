@@ -19,8 +19,8 @@ sealed class Drones : ShowPart
         var last = show.Cues.Last(cue => cue.Energy == show.Cues.Max(c => c.Energy));
         double start = last.Start + 4 * show.Beat, way = 8 * show.Beat;
         string shapes = $"<Formations> {Ring} <DroneFormation Asset='{PathOf(show.Song.Id)}' /> </Formations>";
-        track.Tell(start, way, "", $"<Animation AdjustType='Clip' BlendType='SineInOut' /> {shapes}");
-        track.Tell(start + way, show.Cues[^1].End - start - way, "ManualTime='1'", $"<Animation AdjustType='Manual' /> {shapes}");
+        track.Tell(start, way, $"", $"<Animation AdjustType='Clip' BlendType='SineInOut' /> {shapes}");
+        track.Tell(start + way, show.Cues[^1].End - start - way, $"ManualTime='1'", $"<Animation AdjustType='Manual' /> {shapes}");
         yield return track;
     }
 

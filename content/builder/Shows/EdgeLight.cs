@@ -7,7 +7,7 @@ sealed class EdgeLight : ShowPart
     {
         if (show.IsEvening) return [];
         var track = new ShowTrack("RimLight", "PerformerLight");
-        foreach (var cue in show.Cues) track.Set(cue.Start, cue.Seconds, $"RimLightOverflow='{.1 + .05 * cue.Energy:0.##}' BackRimLight='{.4 + .12 * cue.Energy:0.##}'");
+        foreach (var cue in show.Cues) track.Tell(cue.Start, cue.Seconds, $"RimLightOverflow='{.1 + .05 * cue.Energy:0.##}' BackRimLight='{.4 + .12 * cue.Energy:0.##}'");
         return [track];
     }
 }

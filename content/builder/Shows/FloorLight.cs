@@ -25,10 +25,10 @@ sealed class FloorLight : ShowPart
         foreach (var cue in show.Cues)
         {
             var play = Plays[cue.Words[this]];
-            pattern.Set(cue.Start, cue.Seconds, $"PropertyName='_Pattern' Type='Float' FloatValue='{play.Pattern}'");
-            lanes.Set(cue.Start, cue.Seconds, $"PropertyName='_LaneStrength' Type='Float' FloatValue='{play.Lanes}'");
+            pattern.Tell(cue.Start, cue.Seconds, $"PropertyName='_Pattern' Type='Float' FloatValue='{play.Pattern}'");
+            lanes.Tell(cue.Start, cue.Seconds, $"PropertyName='_LaneStrength' Type='Float' FloatValue='{play.Lanes}'");
         }
-        camera.Set(0, show.Cues[^1].End, $"EnableFloorEffect='true' OverwriteReflectionCondition='true' ReflectionConditionQualityType='Rich'");
+        camera.Tell(0, show.Cues[^1].End, $"EnableFloorEffect='true' OverwriteReflectionCondition='true' ReflectionConditionQualityType='Rich'");
         return [pattern, lanes, camera];
     }
 }

@@ -24,6 +24,7 @@ abstract class ShowPart
         new Air(),
         new Drones(),
         new EdgeLight(),
+        new BackFlare(),
     ];
 
     /// <summary>All words of the cue sheets, and whose they are.</summary>

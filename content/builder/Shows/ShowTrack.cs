@@ -19,17 +19,17 @@ sealed class ShowTrack(string family, string name, string timeline = "Timeline")
     /// <param name="animation">How the clip runs through its values.</param>
     /// <param name="curve">The keys of a custom blend.</param>
     public void Add(double start, double seconds, FormattableString values, string animation = "AdjustType='None'", string curve = "") =>
-        clips.Add(Clip(start, seconds, XElement.Parse($"<{family}TimelineClip {FormattableString.Invariant(values)}> <Animation {animation}>"
-            + $"{(curve == "" ? "" : $"<CustomBlendCurve> {curve} </CustomBlendCurve>")}</Animation> </{family}TimelineClip>")));
+        Tell(start, seconds, values, $"<Animation {animation}>{(curve == "" ? "" : $"<CustomBlendCurve> {curve} </CustomBlendCurve>")}</Animation>");
 
     /// <summary>For clips that let a screen show something.</summary>
     /// <param name="setting">Of the layer, as markup; nothing leaves it empty.</param>
     public void Show(double start, double seconds, string setting = "") =>
-        clips.Add(Clip(start, seconds, XElement.Parse($"<{family}TimelineClip> <Setting {setting} /> </{family}TimelineClip>")));
+        Tell(start, seconds, $"", $"<Setting {setting} />");
 
-    /// <summary>For clips that say the same all the time.</summary>
-    public void Set(double start, double seconds, FormattableString values) =>
-        clips.Add(Clip(start, seconds, XElement.Parse($"<{family}TimelineClip {FormattableString.Invariant(values)} />")));
+    /// <summary>For all other clips.</summary>
+    /// <param name="parts">What they hold, as markup.</param>
+    public void Tell(double start, double seconds, FormattableString values, string parts = "") =>
+        clips.Add(Clip(start, seconds, XElement.Parse($"<{family}{timeline}Clip {FormattableString.Invariant(values)}> {parts} </{family}{timeline}Clip>")));
 
     /// <summary>Plays a recorded movement.</summary>
     /// <param name="from">Where in the movement.</param>
@@ -41,14 +41,7 @@ sealed class ShowTrack(string family, string name, string timeline = "Timeline")
         clips.Add(clip);
     }
 
-    /// <summary>For clips that hold a thing of their own, as markup.</summary>
-    public void Write(double start, double seconds, string thing) => clips.Add(Clip(start, seconds, XElement.Parse($"<{family}TimelineClip> {thing} </{family}TimelineClip>")));
-
     public bool HasClips => clips.HasElements;
-
-    /// <param name="values">Of a clip that isn't animated.</param>
-    public void Tell(double start, double seconds, string values, string parts = "") =>
-        clips.Add(Clip(start, seconds, XElement.Parse($"<{family}{timeline}Clip {values}> {parts} </{family}{timeline}Clip>")));
 
     public static XElement Clip(double start, double seconds, XElement asset, string title = "") => new(nameof(TimelineClip),
         new XAttribute("displayName", title), new XAttribute("start", Math.Round(start, 4)), new XAttribute("duration", Math.Round(seconds, 4)),
