@@ -49,7 +49,7 @@ sealed class Air : ShowPart
     static ShowTrack SunShafts(Show show)
     {
         var track = new ShowTrack("ScreenSpaceLightShaftSetting", "SunShafts");
-        track.Tell(0, show.Cues[^1].End, "IsEnabled='true' Color='FFD9A8' Intensity='0.4' FadeDistance='45' DepthRange='82' KernelRadius='8'");
+        track.Tell(0, show.Cues[^1].End, $"IsEnabled='true' Color='FFD9A8' Intensity='0.4' FadeDistance='45' DepthRange='82' KernelRadius='8'");
         return track;
     }
 
