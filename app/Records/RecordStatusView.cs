@@ -45,7 +45,11 @@ public sealed class RecordStatusListItemView : View
     [Authored] Text _labelText = null!;
     [Authored] Text _valueText = null!;
 
-    /// <summary>What belongs to the heading above begins at one line; the values of headings end at another.</summary>
-    public void Set(string label, string value) =>
-        (_labelText.Value, _valueText.Value, _valueText.Align) = (label, value, new(label == "" ? 0 : 1, .5f));
+    /// <summary>What belongs to the heading above has no label but a name and its number, "Name　12": they stand in the same two columns.</summary>
+    public void Set(string label, string value)
+    {
+        int gap = label == "" ? value.LastIndexOf('　') : -1;
+        (_labelText.Value, _labelText.Paint) = gap < 0 ? (label, "blue") : ($"　{value[..gap]}", "ink");
+        _valueText.Value = value[(gap + 1)..];
+    }
 }
