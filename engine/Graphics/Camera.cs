@@ -203,6 +203,14 @@ public sealed class Camera : Component
         }
     }
 
+    /// <summary>Sees as much as another one, and as far.</summary>
+    public void MatchLens(Camera other)
+    {
+        (IsOrthographic, OrthographicSize, IsPhysical) = (other.IsOrthographic, other.OrthographicSize, other.IsPhysical);
+        (FieldOfView, SensorSize, LensShift) = (other.FieldOfView, other.SensorSize, other.LensShift);
+        (Near, Far) = (other.Near, other.Far);
+    }
+
     /// <summary>Runs the commands at this point of every picture from now on, after those attached before.</summary>
     public void Attach(HookPoint point, CommandList commands) => hooks[(int)point].Add(commands);
 

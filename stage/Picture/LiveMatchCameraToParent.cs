@@ -19,8 +19,7 @@ public sealed class LiveMatchCameraToParent : Component
     protected override void OnLateUpdate()
     {
         if (camera.Alive() is not { } own || _parentCamera.Alive() is not { } parent) return;
-        (own.IsOrthographic, own.OrthographicSize, own.IsPhysical) = (parent.IsOrthographic, parent.OrthographicSize, parent.IsPhysical);
-        (own.FieldOfView, own.SensorSize, own.LensShift) = (parent.FieldOfView, parent.SensorSize, parent.LensShift);
-        (own.Near, own.Far, own.Enabled) = (parent.Near, parent.Far, parent.Enabled);
+        own.MatchLens(parent);
+        own.Enabled = parent.Enabled;
     }
 }

@@ -13,14 +13,10 @@ public sealed class LivePositionToClipPlanes : Component
     [Authored] float _defaultNearClip = .1f, _defaultFarClip = 500;
     [Authored] float _nearScale = 1, _farScale = 1, _nearOffset, _farOffset;
 
-    /// <summary>However they are animated, there is something between them.</summary>
-    const float Least = .0001f;
-
     public (float Near, float Far) GetClipPlanes()
     {
-        var place = Transform.LocalPosition;
-        float near = MathF.Max(_nearOffset + MathF.Abs(_nearScale * place.X), Least);
-        float far = ForceDefaultFarClip ? _defaultFarClip : MathF.Max(_farOffset + MathF.Abs(place.Y * _farScale), near + Least);
+        var (near, far) = Tavit.PositionToClipPlanes.PlanesOf(Transform.LocalPosition, new(_nearScale, _farScale), new(_nearOffset, _farOffset));
+        if (ForceDefaultFarClip) far = _defaultFarClip;
         return enforceLimits ? (MathF.Max(near, minNearClip), MathF.Min(far, maxFarClip)) : (near, far);
     }
 

@@ -43,6 +43,7 @@ void main()
         color = finish(p, mix(p.shade * _CharaShadowColor.rgb, p.lit, lit), lit, towards);
     }
     color *= keyLight();
+    if (isShaded) color += p.lit * sceneLights(p.place, p.normal);
     if (isShaded)
     {
         // In folds the smooth normal may turn away from the viewer, who sees no end of a rounding there.

@@ -30,6 +30,7 @@
 
 #include "Character/Depth"
 #include "Character/KeyLight"
+#include "Character/SceneLights"
 #include "Character/Modes"
 
 #ifdef FRAGMENT

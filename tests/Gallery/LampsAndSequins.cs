@@ -1,0 +1,84 @@
+using Engine;
+using Tavit;
+using Tavit.Physics2D;
+using Tavit.SceneObjectExtensions;
+using Vemlo;
+
+namespace Gallery;
+
+/// <summary>Coloured lamps of the scene circle about a marching man, and in the clear pocket on his chest sequins tumble and pile up.</summary>
+public sealed class LampsAndSequins : StageExhibit
+{
+    public override string About => "Coloured lamps circle about him, and sequins tumble in the pocket on his chest.";
+
+    const int Count = 8;
+    const float Drawn = .1f;
+
+    /// <summary>What a costume's shader would do with them: find each circle's place and radius again, and let it glint.</summary>
+    static readonly Shader Pocket = new("Sequins", $$"""
+        {{string.Concat(Enumerable.Range(0, Count).Select(i => $"#property vector _Spangle{i}_position\n#property float _Spangle{i}_size 1\n"))}}
+        #cull Off
+        #queue 2600
+        #blend SourceAlpha OneMinusSourceAlpha Zero One
+        #pass Surface
+        varying vec2 on;
+        #vertex
+        void main() { on = position.xy / 0.2; gl_Position = _ViewProjection * toWorld() * vec4(position, 1.0); }
+        #fragment
+        void show(vec2 mapped, float size, vec3 color)
+        {
+            float radius = {{Drawn}} * 0.5 / size;
+            vec2 place = (mapped - 0.5 + size * 0.5) * 2.0 * radius * vec2(1.0, -1.0);
+            float inside = length(on - place) / radius, glint = pow(max(0.0, sin(dot(place, vec2(31.0, 47.0)) + _Time * 3.0)), 6.0);
+            result = mix(result, vec4(color * (1.2 - 0.5 * inside) + glint, 1.0), smoothstep(1.0, 0.88, inside));
+        }
+        void main()
+        {
+            result = vec4(0.9, 0.95, 1.0, 0.22);
+            {{string.Concat(Enumerable.Range(0, Count).Select(i => $"show(_Spangle{i}_position.xy, _Spangle{i}_size, vec3({(i % 2 == 0 ? "1.0, 0.62, 0.1" : "0.2, 0.7, 1.0")}));\n"))}}
+        }
+        """);
+
+    public override async Task Build()
+    {
+        var stage = await OpenStage(24, "motions/march_2", LiveSceneType.Training);
+        AddLamps();
+        AddPocket(stage.CurrentCharacterAnimator!.Object.FindChildByName("Spine2")!);
+    }
+
+    static void AddLamps()
+    {
+        var lamps = new Template("""
+            <Object>
+              <SceneLightToShaderController />
+              <Object> <SceneLight Type="Point" Color="FF3060" Intensity="1.6" Range="4" /> </Object>
+              <Object> <SceneLight Type="Point" Color="20D0FF" Intensity="1.6" Range="4" /> </Object>
+              <Object> <SceneLight Type="Spot" Color="FFE040" Intensity="1.4" Range="9" SpotAngle="40" /> </Object>
+            </Object>
+            """, "lamps").Instantiate().FindAll<SceneLight>();
+        EachFrame(() =>
+        {
+            foreach (var (i, lamp) in lamps.Index())
+            {
+                var (sin, cos) = MathF.SinCos((float)Time.Now * .7f + i * 2.1f);
+                lamp.Transform.SetPlace(new(sin * 1.6f, 1.1f + .4f * i, cos * 1.6f), Turn.Look(new Vector3(0, 1, 0) - lamp.Transform.Position));
+            }
+        });
+    }
+
+    static void AddPocket(Transform chest)
+    {
+        var pocket = new Template("""
+            <Object id="pocket" LocalPosition="0, 0.02, 0.17">
+              <MeshRenderer /> <PhysicsScene gravity="4"> <bounds size="1, 1" /> </PhysicsScene>
+              <PhysicsSceneToShader targetRenderer="#pocket" physicsScene="#pocket" />
+            </Object>
+            """, "pocket").Instantiate(chest);
+        pocket.Layer = Layers.Character;
+        var renderer = pocket.Get<MeshRenderer>()!;
+        renderer.Mesh = new() { Positions = [new(-.1f, -.1f, 0), new(-.1f, .1f, 0), new(.1f, .1f, 0), new(.1f, -.1f, 0)], Indices = [0, 1, 2, 0, 2, 3] };
+        renderer.Mesh.Changed();
+        renderer.Materials = [new(Pocket)];
+        for (int i = 0; i < Count; i++) pocket.Get<PhysicsScene>()!.Movers.Add(new(new(-.3f + i % 4 * .2f, .3f - i / 4 * .25f), .11f, .4f, .15f));
+    }
+}
