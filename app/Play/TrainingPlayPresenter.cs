@@ -100,7 +100,8 @@ public sealed partial class TrainingPlayPresenter : TrainingRootNavigatedPresent
     void ShowMoment()
     {
         view.PlayTimelineTo(gameState.GameTime);
-        Stage.SetSongTime(gameState.SongTime);
+        // While the song waits, the stage already has its light: it comes with the first beat.
+        Stage.SetSongTime(MathF.Max(gameState.SongTime, program.BeatKeyAsset.KeySeconds[0]));
         ShowTimes();
         ShowBeat();
     }

@@ -14,6 +14,9 @@ sealed class Fitting
     /// <summary>Name, explanation and countdown need so many seconds; nobody warms to an exercise in less than ten, or in two repetitions.</summary>
     const float ShortestDemo = 5, ShortestTraining = 10, FewestRepetitions = 3;
 
+    /// <summary>So many seconds of a clip may be missing.</summary>
+    const float Cut = .1f;
+
     /// <summary>How much slower or faster than authored a body may move before it floats or twitches.</summary>
     const float Slowest = .6f, Fastest = 1.4f;
 
@@ -60,6 +63,8 @@ sealed class Fitting
             if (training < ShortestTraining) yield return $"exercise {i + 1} lasts only {training:0.0} s";
             if (repetitions < FewestRepetitions) yield return $"exercise {i + 1} has only {repetitions} repetitions";
         }
+        foreach (var segment in chart.ActualKeySeconds.Where(segment => (segment.End - segment.Start) * segment.AnimationSpeed < segment.AnimationClip.Length - Cut).Take(1))
+            yield return $"the next demonstration comes before he has finished at {segment.End:0.0} s";
         foreach (var segment in chart.ActualKeySeconds.Where(segment => segment.AnimationSpeed is < Slowest or > Fastest).Take(1))
             yield return $"he moves at {segment.AnimationSpeed:0.00} times his pace at {segment.Start:0.0} s";
     }
