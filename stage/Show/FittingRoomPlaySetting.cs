@@ -1,0 +1,76 @@
+using DaluFramework;
+using Engine;
+
+namespace DALU2;
+
+/// <summary>Who is seen in the fitting room, and how he moves there.</summary>
+public interface IFittingRoomPlaySetting
+{
+    ILiveCharacterModelData LiveCharacter { get; }
+
+    IFittingRoomMotion FittingRoomMotion { get; }
+}
+
+/// <summary>A greeting, and a pose that begins, goes on and ends.</summary>
+public interface IFittingRoomMotion
+{
+    AnimationClip GreetingAnimationClip { get; }
+
+    AnimationClip PoseStartAnimationClip { get; }
+
+    AnimationClip PoseLoopAnimationClip { get; }
+
+    AnimationClip RestAnimationClip { get; }
+}
+
+/// <summary>The choice of one of the records that ship with the game. It keeps what it has loaded until it is disposed.</summary>
+public sealed class FittingRoomPlaySetting : IFittingRoomPlaySetting, IFittingRoomMotion, IDisposable
+{
+    readonly List<IAddressHandle> handles = [];
+
+    public ILiveCharacterModelData LiveCharacter { get; private set; } = null!;
+
+    public IFittingRoomMotion FittingRoomMotion => this;
+
+    public AnimationClip GreetingAnimationClip { get; private set; } = null!;
+
+    public AnimationClip PoseStartAnimationClip { get; private set; } = null!;
+
+    public AnimationClip PoseLoopAnimationClip { get; private set; } = null!;
+
+    public AnimationClip RestAnimationClip { get; private set; } = null!;
+
+    /// <exception cref="AssetLoadFailedException">Something that the records name isn't there.</exception>
+    public static async Task<FittingRoomPlaySetting> LoadAsync(LiveCharacterAsset performer, FittingRoomMotionAsset motion)
+    {
+        var setting = new FittingRoomPlaySetting();
+        try
+        {
+            setting.LiveCharacter = new LiveCharacterModel(performer.Id, performer.CharacterId, await setting.Load<LiveCostumeSet>(performer.CostumeSetPath));
+            setting.GreetingAnimationClip = await setting.Load<AnimationClip>(motion.Greeting);
+            setting.PoseStartAnimationClip = await setting.Load<AnimationClip>(motion.PoseStart);
+            setting.PoseLoopAnimationClip = await setting.Load<AnimationClip>(motion.PoseLoop);
+            setting.RestAnimationClip = await setting.Load<AnimationClip>(motion.Rest);
+            return setting;
+        }
+        catch
+        {
+            setting.Dispose();
+            throw;
+        }
+    }
+
+    async Task<T> Load<T>(string address) where T : class
+    {
+        var handle = AddressSystem.Load<T>(address);
+        handles.Add(handle);
+        await handle.WaitAsync();
+        return handle.Result ?? throw new AssetLoadFailedException($"The fitting room needs \"{address}\".", handle.Error);
+    }
+
+    public void Dispose()
+    {
+        foreach (var handle in handles) handle.Release();
+        handles.Clear();
+    }
+}

@@ -1,0 +1,68 @@
+using DALU2;
+using DALU2.Live;
+using Engine;
+using Vemlo;
+
+namespace Gallery;
+
+/// <summary>
+/// Any instructor from all sides: drag to go round him and to look higher or lower, turn the wheel to come nearer. The arrows lead to the next ones,
+/// Space stops him. "--who 51" begins with that one.
+/// </summary>
+public sealed class FittingRoom : StageExhibit
+{
+    public override string About => "Any instructor from all sides, with his greeting and his pose.";
+
+    List<FittingRoomMotionAsset> motions = [];
+    FittingRoomSceneManager room = null!;
+    FittingRoomPlaySetting? shown;
+    int who;
+    bool isPaused;
+
+    public override async Task Build()
+    {
+        await OpenContent();
+        motions = MasterDataManager.Instance.AvailableFittingRoomMotionAssets;
+        who = Math.Max(0, motions.FindIndex(motion => $"{motion.Id}" == Option("--who")));
+        var stage = await LiveSceneView.LoadAsync();
+        stage.SetSceneType(LiveSceneType.TrainerSelect);
+        stage.UpdateSceneState();
+        room = new SceneObject("Fitting room").Add<FittingRoomSceneManager>();
+        room.Object.Add<FittingRoomCameraController>();
+        room.Object.Add<Keys>().Exhibit = this;
+        await Show();
+    }
+
+    async Task Show()
+    {
+        var motion = motions[who];
+        var before = shown;
+        shown = await FittingRoomPlaySetting.LoadAsync(MasterDataManager.Instance.FindLiveCharacterAsset((int)motion.LiveCostumeId)!, motion);
+        StageLooks.Instance.SetInstructor(shown.LiveCharacter.CharacterId);
+        room.Initialize(shown, forceActualScale: true);
+        before?.Dispose();
+    }
+
+    void Press(string key)
+    {
+        if (key == "Space")
+        {
+            isPaused = !isPaused;
+            if (isPaused) room.Pause(); else room.Play();
+        }
+        if (key is not ("Left" or "Right")) return;
+        who = (who + (key == "Right" ? 1 : motions.Count - 1)) % motions.Count;
+        Show().Forget();
+    }
+
+    sealed class Keys : Component
+    {
+        public FittingRoom Exhibit = null!;
+
+        protected override void OnUpdate()
+        {
+            foreach (var input in Input.Events)
+                if (input.Kind == InputKind.KeyDown) Exhibit.Press(input.Key);
+        }
+    }
+}
