@@ -5,6 +5,9 @@ namespace DALU2.Live;
 /// <summary>Describes a performance from the records that ship with the game, as a server would.</summary>
 public static class LiveMockActivator
 {
+    /// <summary>Every show begins with a flight to the stage.</summary>
+    static readonly LiveFullMovie Arrival = new() { AssetCode = "arrival", Duration = 150, Framerate = 24, AspectRatio = 16f / 9 };
+
     static MasterDataManager Records => MasterDataManager.Instance;
 
     /// <summary>The song with those whom it was made for, and all of its sections.</summary>
@@ -34,6 +37,7 @@ public static class LiveMockActivator
         {
             Id = song.Id, LiveSceneAssetAddress = song.LiveSceneName, LiveMotionPropScheme = Scheme(song.MotionPropInfos),
             SppStartFrame = choice.SPPTargetFrame < 0 ? song.SPPBeganAt : choice.SPPTargetFrame,
+            LiveFullMovies = [Arrival],
             SppEndFrame = song.SPPEndedAt + (choice.SPPTargetFrame < 0 ? 0 : choice.SPPTargetFrame - song.SPPBeganAt),
         },
         LiveMultiEffectId = choice.LiveMultiEffectId, LiveTrackLabels = [.. choice.LiveTrackLabels], LiveSppPositions = [.. choice.LiveSppPositions],

@@ -31,7 +31,8 @@ public sealed class LiveShow : StageExhibit
         var stage = await LiveSceneView.LoadAsync();
         stage.SetSceneType(LiveSceneType.Training);
         stage.UpdateSceneState();
-        var resources = new LiveResourceHandler(LiveMockActivator.GetPlaySetting(song, LiveMockActivator.GetUsualPlaySetting(song)));
+        var performance = LiveMockActivator.GetPlaySetting(song, LiveMockActivator.GetUsualPlaySetting(song));
+        var resources = new LiveResourceHandler(performance);
         var progress = new Progress<float>(share => Console.WriteLine($"{share:0%} loaded"));
         var setting = await resources.LoadResources(progress);
         stage.PlayShow(song.Id);
@@ -39,6 +40,9 @@ public sealed class LiveShow : StageExhibit
         show.Initialize(setting, autoUpdateTimelineBranch: true, forceActualScale: true);
         LiveCharacterManager.Instance.IsCharacterNormalScale = Preferences.Has(LiveEditorSetting.PrefsKeys.IsCharacterNormalSize) && LiveEditorSetting.LoadPreferences().IsCharacterNormalSize;
         await show.WarmUpDirectors(progress);
+        var films = new LiveMovieHandler(performance.LiveSceneInformation!);
+        await films.PrepareAsync();
+        EachFrame(() => films.OnUpdate(show.Time));
 
         music = new(new AudioEntity($"songs/{song.Id}", isRemoteResource: true, useSwb: true));
         await music.LoadAudioAsync(0);

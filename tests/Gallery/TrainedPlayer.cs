@@ -56,6 +56,8 @@ public static class TrainedPlayer
         await CatalogInfoManager.Instance.LoadCatalogInfo();
         await OxelManager.LoadCatalogs(CatalogInfoManager.Instance.GetAssetCatalogs());
         await AudioResourceManager.Instance!.LoadCatalog(CatalogInfoManager.Instance.GetAudioCatalogVersion()!);
+        MovieResourceManager.Initialize();
+        await MovieResourceManager.Instance!.LoadCatalog(CatalogInfoManager.Instance.GetMovieCatalogVersion());
         MasterManager.Instance.Initialize();
     }
 

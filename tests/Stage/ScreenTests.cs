@@ -76,6 +76,37 @@ public sealed class ScreenTests : GraphicsTest
     }
 
     [Fact]
+    public void Screens_that_play_allocate_nothing_in_a_frame()
+    {
+        var screen = Mixture();
+        var others = new Template("""
+            <Object id="all">
+              <MeshRenderer />
+              <InstancedMaterialHandler />
+              <InstancedMaterialRendererGroup _materialHandlers="#all" />
+              <TextureMovieLayer />
+              <UvAnimationLayer />
+              <LineScreenView _rendererGroup="#all" _textureMovieLayer1="#all" _uvAnimationLayer2="#all" />
+              <StandardScreenView _shader="Stage/Wall" _screenRenderers="#all" _textureMovieLayer1="#all" _uvAnimationLayer2="#all" />
+            </Object>
+            """, "others").Instantiate();
+        others.Get<MeshRenderer>()!.Materials = [new(Shader.Find("Stage/Strips"))];
+        others.Get<InstancedMaterialHandler>()!.ChangeSharedMaterial();
+        others.Get<InstancedMaterialHandler>()!.InstantiateSharedMaterial();
+        foreach (var film in (TextureMovieLayer[])[screen.Get<TextureMovieLayer>()!, others.Get<TextureMovieLayer>()!]) film.Set(Film());
+        foreach (var picture in (UvAnimationLayer[])[screen.Get<UvAnimationLayer>()!, others.Get<UvAnimationLayer>()!]) picture.Set(new() { Texture = Picture(White) });
+        screen.Get<Camera>()!.Target = new(8, 8);
+        for (int i = 0; i < 5; i++) Loop.Step();
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        for (int i = 0; i < 10; i++)
+        {
+            others.Get<TextureMovieLayer>()!.Setting!.Play(i, 0);
+            Loop.Step();
+        }
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+
+    [Fact]
     public void A_drawing_takes_the_colours_of_its_table()
     {
         var screen = Mixture();
