@@ -71,6 +71,11 @@ public sealed class BurstData
     }
 }
 
+public sealed class ParticleSystemPropertySet
+{
+    [Authored] public bool StartSize, StartColor, StartSpeed;
+}
+
 /// <summary>Lets something fly up where a performer's foot comes down, drags along the floor or leaves it.</summary>
 public sealed class ParticleSystemBursterTrack : Track<ParticleSystem>
 {
@@ -78,6 +83,8 @@ public sealed class ParticleSystemBursterTrack : Track<ParticleSystem>
 
     [Authored] public int CharacterIndex;
     [Authored] public Foot BodyType = Foot.LeftFoot;
+    /// <summary>What the clips decide about each particle; the rest is as the system says.</summary>
+    [Authored] public ParticleSystemPropertySet ControlledPropertySet = new();
 
     protected override MixerBehaviour CreateMixer() => new Mixer(this);
 
@@ -139,7 +146,14 @@ public sealed class ParticleSystemBursterTrack : Track<ParticleSystem>
         {
             if (!data.IsEnabled || speed < data.SpeedMin || lastTime - lastBurst < data.ThrottleTime) return;
             lastBurst = lastTime;
-            if (data.Evaluate(speed, system.Time, contact + new Vector3(0, clip.EmissionPositionOffset, 0)) is { } burst) system.Burst(in burst);
+            if (data.Evaluate(speed, system.Time, contact + new Vector3(0, clip.EmissionPositionOffset, 0)) is not { } burst) return;
+            var controlled = track.ControlledPropertySet;
+            system.Burst(burst with
+            {
+                Size = controlled.StartSize ? burst.Size / system.StartSize : 1,
+                Color = controlled.StartColor ? burst.Color : null,
+                Speed = controlled.StartSpeed ? burst.Speed / system.StartSpeed : 1,
+            });
         }
     }
 

@@ -31,7 +31,7 @@ public sealed class LiveColorGradingEffect : Component
     public bool UpdateUberMaterial(Material material)
     {
         material.Keywords["COLOR_GRADING_HDR_2D"] = _setting.IsEnabled;
-        material.Set(PostExposure, MathF.Exp(_setting.postExposure * .6931472f));
+        material.Set(PostExposure, LiveMathUtil.Exp2(_setting.postExposure));
         bool hasChanged = wasEnabled != _setting.IsEnabled;
         wasEnabled = _setting.IsEnabled;
         return hasChanged;

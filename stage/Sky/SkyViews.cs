@@ -69,7 +69,7 @@ public sealed class LiveBackgroundColorView : Component
     const int Queue = 2050;
     static readonly PropertyId UnlitColor = "_UnlitColor";
 
-    [Authored] Shader _shader = Shader.Find("Stage/Background");
+    [Authored] Shader _shader = Shader.Find("Stage/Plain");
     [Authored] List<LiveColorView> _liveColorViews = [];
     Material material = null!;
 

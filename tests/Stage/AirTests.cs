@@ -59,4 +59,14 @@ public sealed class AirTests : WorldTest
         director.Evaluate();
         Assert.Equal(new(.5f, 0, .5f, 1), system.ColorOverLifetime!.Evaluate(.5f).Vector);
     }
+
+    [Theory]
+    [InlineData(0, 12, 30, 20)]
+    [InlineData(2, 162, 480, 320)]
+    public void A_ball_of_triangles_is_closed(int level, int points, int edges, int faces)
+    {
+        var (vertices, lines, triangles) = (new List<Vector3>(), new List<(int, int)>(), new List<(int, int, int)>());
+        LiveMathUtil.CreateIcoSphere(vertices, lines, triangles, level);
+        Assert.Equal((points, edges, faces), (vertices.Count, lines.Count, triangles.Count));
+    }
 }

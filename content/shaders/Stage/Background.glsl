@@ -1,5 +1,4 @@
-// Something far behind the stage: a plain colour, and a picture that shines over it.
-#property color _UnlitColor 000000
+// A picture far behind the stage.
 #property color _Color FFFFFF
 #property texture _MainTex Clear
 #property vector _MainTex_ST 1 1 0 0
@@ -19,5 +18,5 @@ void main()
 void main()
 {
     vec4 picture = texture(_MainTex, on);
-    result = vec4(_UnlitColor.rgb + _Color.rgb * picture.rgb * picture.a, picture.a * _Color.a);
+    result = vec4(_Color.rgb * picture.rgb * picture.a, picture.a * _Color.a);
 }
