@@ -1,3 +1,4 @@
+using System.Collections.Frozen;
 using System.Globalization;
 using DaluFramework;
 using Engine;
@@ -21,6 +22,67 @@ public sealed partial class TalkPlayPresenter
     const string HideMessageViewCommand = "HideMessageView";
     const int TutorialHelpPictures = 5;
 
+    /// <summary>What a row can do besides being said.</summary>
+    /// <param name="Arguments">How many it takes.</param>
+    /// <param name="IsRun">Rows of this command that follow each other are one.</param>
+    public sealed record Command(int Arguments, bool IsRun, Func<TalkPlayPresenter, TalkParagraph, Task<CommandResult>> Execute);
+
+    /// <summary>By their names in the scripts.</summary>
+    public static readonly FrozenDictionary<string, Command> Commands = new Dictionary<string, Command>
+    {
+        ["Jump"] = Jump(1, false, (talk, row) => talk.JumpTo(row.Arg1, 0)),
+        ["JumpSelectSameTrainer"] = Jump(2, false, (talk, row) =>
+            talk.JumpTo(Data.StampCardDatas is [.., var before, var last] && before.TrainerId == last.TrainerId ? row.Arg1 : row.Arg2, 0)),
+        ["JumpRandom"] = Jump(1, true, (talk, _) => talk.JumpToOneOfRun(_ => true)),
+        ["JumpStampCount"] = Jump(3, true, (talk, _) => talk.JumpByCount(GameDataUtil.GetStampCount())),
+        ["JumpTrainingContinuedCount"] = Jump(3, true, (talk, _) => talk.JumpByCount(GameDataUtil.GetTrainingContinuedCount(-1, null))),
+        ["JumpMuscleLoad"] = Jump(2, true, (talk, _) => talk.JumpToOneOfRun(other => Number(other.Arg2) == (int)Data.PrevMuscleLoad)),
+        ["Selection"] = new(1, true, (talk, _) => talk.Select()),
+        ["SetTrainingChartLevel"] = Do(1, (_, row) => Data.TrainingDifficulty = (TrainingDifficulty)(Number(row.Arg1) - 1)),
+        ["AddTrainingChartLevel"] = Do(1, (_, row) =>
+        {
+            Data.TrainingDifficulty = (TrainingDifficulty)Math.Clamp((int)Data.TrainingDifficulty + Number(row.Arg1), 0, 2);
+            Data.ExerciseFrequency = Data.TrainingDifficulty == TrainingDifficulty.Easy ? ExerciseFrequency.High : ExerciseFrequency.Middle;
+        }),
+        ["SetTrainingChartBodyPartsPriority"] = Do(2, (_, row) => SetPriority((TrainingProgramBodyParts)Number(row.Arg1), isOnlyOne: Number(row.Arg2) == 2)),
+        ["SetTrainingChartSmallRoomMode"] = Do(1, (_, row) => Data.SmallRoomMode = (TrainingChartSmallRoomMode)Number(row.Arg1)),
+        ["SetMuscleLoad"] = Do(1, (_, row) => Data.PrevMuscleLoad = (MuscleLoad)Number(row.Arg1)),
+        ["WaitMotion"] = Do(1, (talk, row) => talk.waitForMotion = bool.Parse(row.Arg1!)),
+        ["ShowTrainingChart"] = Show(() => DialogPresenter.ShowAndDisposeAsync(TrainingMenuDialogPresenter.LoadAsync(Data))),
+        ["ShowTutorialHelpDialog"] = Show(ShowTutorialHelp),
+        ["ShowTutorialEndDialog"] = new(2, false, async (talk, row) =>
+        {
+            int answer = await GlobalDialogPresenter.ShowModalAsync(row.Message ?? "", "確認",
+                [GlobalDialogButton.No("キャンセル"), GlobalDialogButton.Yes("ホーム画面へ", 2)]);
+            return talk.JumpTo(answer == GlobalDialogButton.CloseButtonId ? row.Arg1 : row.Arg2, talk.TalkModel.CurrentCommandIndex);
+        }),
+        ["FinishLocator"] = new(1, false, async (talk, row) =>
+        {
+            await talk.LeaveFor(PageOf(row.Arg1));
+            return CommandResult.Abort;
+        }),
+        // Such a row is played like a spoken one; only nobody sees it.
+        [HideMessageViewCommand] = new(0, false, (_, _) => Task.FromResult(CommandResult.Continue)),
+    }.ToFrozenDictionary();
+
+    static GameData Data => GameData.Instance;
+
+    static Command Jump(int arguments, bool isRun, Func<TalkPlayPresenter, TalkParagraph, CommandResult> jump) =>
+        new(arguments, isRun, (talk, row) => Task.FromResult(jump(talk, row)));
+
+    /// <summary>Changes something and goes on.</summary>
+    static Command Do(int arguments, Action<TalkPlayPresenter, TalkParagraph> change) => new(arguments, false, (talk, row) =>
+    {
+        change(talk, row);
+        return Task.FromResult(talk.Next());
+    });
+
+    static Command Show(Func<Task> dialog) => new(0, false, async (talk, _) =>
+    {
+        await dialog();
+        return talk.Next();
+    });
+
     /// <summary>Follows labels and commands to the next row to play.</summary>
     public async Task<CommandResult> ExecuteCommandAsync()
     {
@@ -33,60 +95,12 @@ public sealed partial class TalkPlayPresenter
         }
     }
 
-    async Task<CommandResult> Execute(TalkParagraph row)
+    Task<CommandResult> Execute(TalkParagraph row)
     {
-        var data = GameData.Instance;
-        switch (row.Command)
-        {
-            case "Jump": return JumpTo(row.Arg1, 0);
-            case "JumpSelectSameTrainer":
-                return JumpTo(data.StampCardDatas is [.., var before, var last] && before.TrainerId == last.TrainerId ? row.Arg1 : row.Arg2, 0);
-            case "JumpRandom": return JumpToOneOfRun(_ => true);
-            case "JumpStampCount":
-                int stamps = GameDataUtil.GetStampCount();
-                return JumpToOneOfRun(other => Number(other.Arg2) <= stamps && stamps <= Number(other.Arg3));
-            case "JumpTrainingContinuedCount":
-                int days = GameDataUtil.GetTrainingContinuedCount(-1, null);
-                return JumpToOneOfRun(other => Number(other.Arg2) <= days && days <= Number(other.Arg3));
-            case "JumpMuscleLoad": return JumpToOneOfRun(other => Number(other.Arg2) == (int)data.PrevMuscleLoad);
-            case "Selection": return await Select();
-            case "SetTrainingChartLevel":
-                data.TrainingDifficulty = (TrainingDifficulty)(Number(row.Arg1) - 1);
-                return Next();
-            case "AddTrainingChartLevel":
-                data.TrainingDifficulty = (TrainingDifficulty)Math.Clamp((int)data.TrainingDifficulty + Number(row.Arg1), 0, 2);
-                data.ExerciseFrequency = data.TrainingDifficulty == TrainingDifficulty.Easy ? ExerciseFrequency.High : ExerciseFrequency.Middle;
-                return Next();
-            case "SetTrainingChartBodyPartsPriority":
-                SetPriority(data, (TrainingProgramBodyParts)Number(row.Arg1), isOnlyOne: Number(row.Arg2) == 2);
-                return Next();
-            case "SetTrainingChartSmallRoomMode":
-                data.SmallRoomMode = (TrainingChartSmallRoomMode)Number(row.Arg1);
-                return Next();
-            case "SetMuscleLoad":
-                data.PrevMuscleLoad = (MuscleLoad)Number(row.Arg1);
-                return Next();
-            case "WaitMotion":
-                waitForMotion = bool.Parse(row.Arg1!);
-                return Next();
-            case "ShowTrainingChart":
-                await DialogPresenter.ShowAndDisposeAsync(TrainingMenuDialogPresenter.LoadAsync(data));
-                return Next();
-            case "ShowTutorialHelpDialog":
-                await ShowTutorialHelp();
-                return Next();
-            case "ShowTutorialEndDialog":
-                int answer = await GlobalDialogPresenter.ShowModalAsync(row.Message ?? "", "確認",
-                    [GlobalDialogButton.No("キャンセル"), GlobalDialogButton.Yes("ホーム画面へ", 2)]);
-                return JumpTo(answer == GlobalDialogButton.CloseButtonId ? row.Arg1 : row.Arg2, TalkModel.CurrentCommandIndex);
-            case "FinishLocator":
-                await LeaveFor(PageOf(row.Arg1));
-                return CommandResult.Abort;
-            case var _ when row.Label?.StartsWith('*') == true: return Next();
-            default:
-                Log.Error($"存在しないコマンド {row.Command} が指定されました");
-                return CommandResult.Abort;
-        }
+        if (Commands.TryGetValue(row.Command ?? "", out var command)) return command.Execute(this, row);
+        if (row.Label?.StartsWith('*') == true) return Task.FromResult(Next());
+        Log.Error($"存在しないコマンド {row.Command} が指定されました");
+        return Task.FromResult(CommandResult.Abort);
     }
 
     static int Number(string? text) => int.Parse(text!, CultureInfo.InvariantCulture);
@@ -127,6 +141,9 @@ public sealed partial class TalkPlayPresenter
         return [];
     }
 
+    /// <summary>Each row of the run says from where to where its number counts.</summary>
+    CommandResult JumpByCount(int count) => JumpToOneOfRun(other => Number(other.Arg2) <= count && count <= Number(other.Arg3));
+
     /// <summary>To the target of one of the run's rows that fit, by chance.</summary>
     CommandResult JumpToOneOfRun(Func<TalkParagraph, bool> fits)
     {
@@ -147,13 +164,13 @@ public sealed partial class TalkPlayPresenter
     }
 
     /// <param name="isOnlyOne">When no other part has the same weight, all others become light.</param>
-    static void SetPriority(GameData data, TrainingProgramBodyParts part, bool isOnlyOne)
+    static void SetPriority(TrainingProgramBodyParts part, bool isOnlyOne)
     {
-        data.SetBodyPartsDifficulty(part, TrainingPartDifficulty.Hard);
+        Data.SetBodyPartsDifficulty(part, TrainingPartDifficulty.Hard);
         var parts = Enum.GetValues<TrainingProgramBodyParts>().Where(p => p is >= TrainingProgramBodyParts.Arm and <= TrainingProgramBodyParts.Trunk);
-        TrainingProgramBodyParts[] others = [.. parts.Where(p => data.GetBodyPartsDifficulty(p) != TrainingPartDifficulty.Hard)];
+        TrainingProgramBodyParts[] others = [.. parts.Where(p => Data.GetBodyPartsDifficulty(p) != TrainingPartDifficulty.Hard)];
         if (!isOnlyOne || others.Length != 4) return;
-        foreach (var other in others) data.SetBodyPartsDifficulty(other, TrainingPartDifficulty.Easy);
+        foreach (var other in others) Data.SetBodyPartsDifficulty(other, TrainingPartDifficulty.Easy);
     }
 
     static async Task ShowTutorialHelp()

@@ -1,31 +1,10 @@
+using Vemlo;
+
 namespace Content.Words;
 
 /// <summary>Walks every way through every talk: each jump must find its label, each line must be reached, each way must end.</summary>
 public sealed class TalkCheck
 {
-    /// <summary>The commands of the talk player with the number of their arguments. Neighbouring rows of a "run" command act as one.</summary>
-    static readonly Dictionary<string, (int Arguments, bool IsRun)> Commands = new()
-    {
-        ["Jump"] = (1, false),
-        ["JumpSelectSameTrainer"] = (2, false),
-        ["JumpRandom"] = (1, true),
-        ["JumpStampCount"] = (3, true),
-        ["JumpTrainingContinuedCount"] = (3, true),
-        ["JumpMuscleLoad"] = (2, true),
-        ["Selection"] = (1, true),
-        ["SetTrainingChartLevel"] = (1, false),
-        ["AddTrainingChartLevel"] = (1, false),
-        ["SetTrainingChartBodyPartsPriority"] = (2, false),
-        ["SetTrainingChartSmallRoomMode"] = (1, false),
-        ["SetMuscleLoad"] = (1, false),
-        ["WaitMotion"] = (1, false),
-        ["ShowTrainingChart"] = (0, false),
-        ["ShowTutorialHelpDialog"] = (0, false),
-        ["ShowTutorialEndDialog"] = (2, false),
-        ["FinishLocator"] = (1, false),
-        ["HideMessageView"] = (0, false),
-    };
-
     /// <summary>What can happen after a line. The last function of a talk takes over: nothing behind it is played.</summary>
     static readonly Dictionary<string, bool> FunctionsThatEnd = new()
     {
@@ -79,7 +58,7 @@ public sealed class TalkCheck
         var line = lines[i];
         if (line.Label.Length > 0) ahead.Push(i + 1);
         else if (line.Command.Length == 0) FollowSpoken(i);
-        else if (!Commands.TryGetValue(line.Command, out var command)) faults.Add(line.Place, $"there is no command \"{line.Command}\"");
+        else if (!TalkPlayPresenter.Commands.TryGetValue(line.Command, out var command)) faults.Add(line.Place, $"there is no command \"{line.Command}\"");
         else if (command.Arguments != line.Arguments.Length) faults.Add(line.Place, $"{line.Command} takes {command.Arguments} arguments");
         else if (command.IsRun) FollowRun(i);
         else FollowCommand(i);
