@@ -11,6 +11,10 @@ static class StorageNotices
 
     static bool knowsOfFullDisk;
 
+    /// <summary>His folder, as short as he knows it.</summary>
+    static string Place => Environment.GetFolderPath(Environment.SpecialFolder.UserProfile) is { Length: > 1 } home && DataFolder.Root.StartsWith(home + Path.DirectorySeparatorChar, StringComparison.Ordinal)
+        ? "~" + DataFolder.Root[home.Length..] : DataFolder.Root;
+
     /// <summary>Opens his record, or asks what to do when it can't be read.</summary>
     /// <returns>False when he leaves it as it is: then the game can't go on.</returns>
     public static async Task<bool> OpenRecord()
@@ -24,9 +28,11 @@ static class StorageNotices
             Log.Error("The player's record can't be read.", e);
             CommonSeManager.Instance.PlayOpenEffect();
             int chosen = await GlobalDialogPresenter.ShowModalAsync("これまでの記録が読めません。\nはじめから始めることもできます。\n"
-                + $"今のファイルは、別の名前で残しておきます。\n\n{DataFolder.Root}", Title, [GlobalDialogButton.No("閉じる"), GlobalDialogButton.Yes("はじめから")]);
+                + $"今のファイルは、別の名前で残しておきます。\n\n{Place}", Title, [GlobalDialogButton.No("閉じる"), GlobalDialogButton.Yes("はじめから")]);
             if (chosen != 1) return false;
             GameData.SetAside();
+            // He knows all that there is to know.
+            Preferences.Found = null;
         }
         await TellOfDamage();
         return true;
@@ -39,7 +45,7 @@ static class StorageNotices
         CommonSeManager.Instance.PlayOpenEffect();
         await GlobalDialogPresenter.ShowModalAsync("セーブデータに傷みが見つかりました。\n"
             + (damage.IsMended ? "ひとつ前の保存から、つづきを始めます。" : "読めるところだけで始めます。")
-            + $"\n傷んだファイルは、ここに残してあります。\n\n{Path.GetDirectoryName(damage.Aside)}\n{Path.GetFileName(damage.Aside)}", Title,
+            + $"\n傷んだファイルは、ここに残してあります。\n\n{Place}", Title,
             [GlobalDialogButton.No("閉じる")]);
     }
 
