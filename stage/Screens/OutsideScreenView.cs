@@ -12,11 +12,7 @@ public sealed class OutsideScreenView : MixingScreenView
     [Authored] DomeShape _meshSetting = new();
     [Authored] List<FadeColorSetting> _fadeColorSettings = [];
 
-    public void SetFadeColorSetting(int index, FadeColorSetting setting)
-    {
-        while (_fadeColorSettings.Count <= index) _fadeColorSettings.Add(FadeColorSetting.None);
-        _fadeColorSettings[index] = setting;
-    }
+    public void SetFadeColorSetting(int index, FadeColorSetting setting) => setting.PutInto(_fadeColorSettings, index);
 
     protected override void OnCreated()
     {
@@ -45,9 +41,14 @@ public sealed class FadeColorSetting
     /// <summary>Its middle and half its size, as shares of the circle and of the way from pole to pole.</summary>
     [Authored] public float PositionX = .5f, PositionY = .5f, RangeX, RangeY;
 
-    public static FadeColorSetting None => new();
-
     static PropertyId[] Names(string start) => [.. Enumerable.Range(0, Fields).Select(i => PropertyId.Of($"{start}{i}"))];
+
+    /// <summary>What lies before it in the list changes nothing until it is set.</summary>
+    public void PutInto(List<FadeColorSetting> fields, int index)
+    {
+        while (fields.Count <= index) fields.Add(new());
+        fields[index] = this;
+    }
 
     public void Show(ScreenTarget target, int index)
     {

@@ -62,6 +62,30 @@ public sealed class ScreenTests : GraphicsTest
     }
 
     [Fact]
+    public void Cells_lie_in_rows_from_the_upper_left_corner()
+    {
+        var film = new LiveTextureMovieAsset { TextureWidth = 512, TextureHeight = 512, CellWidth = 128, CellHeight = 128, CellIndexOffset = 3, CellCount = 4 };
+        var cells = new List<Vector4>();
+        LiveTextureMovieUtil.CalcCellUVs(film, cells);
+        const float edge = 1 / 512f, size = 126 / 512f;
+        // The last of the first row, then the first three of the second.
+        Assert.Equal([new(.75f + edge, .75f + edge, size, size), new(edge, .5f + edge, size, size), new(.25f + edge, .5f + edge, size, size),
+            new(.5f + edge, .5f + edge, size, size)], cells);
+        Assert.Equal((new(.25f + edge, .75f - edge), new(.5f - edge, .5f + edge)), (LiveTextureMovieUtil.CalcUV(film, 6).TopLeft, LiveTextureMovieUtil.CalcUV(film, 6).BottomRight));
+    }
+
+    [Fact]
+    public void An_older_screen_says_once_what_it_cannot_show()
+    {
+        var faults = new List<string>();
+        Log.Written += faults.Add;
+        var floor = new Template("""<Object id="floor"> <MeshRenderer /> <LiveFloorScreen _shader="Stage/Wall" _renderer="#floor" /> </Object>""", "floor").Instantiate().Get<LiveFloorScreen>()!;
+        for (int i = 0; i < 3; i++) floor.Show(Film());
+        Log.Written -= faults.Add;
+        Assert.Contains("TextureMovieSetting", Assert.Single(faults));
+    }
+
+    [Fact]
     public void Layers_cover_those_below_only_where_they_are()
     {
         var screen = Mixture();

@@ -14,6 +14,8 @@ public sealed class LiveFloorScreen : LiveScreenViewBase
     [Authored] Renderer _renderer = null!;
     Material material = null!;
 
+    protected override bool ShowsFilms => false;
+
     protected override bool ShowsPictures => true;
 
     /// <summary>1 for places on the floor, and less just beside it.</summary>

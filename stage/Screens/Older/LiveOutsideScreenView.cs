@@ -14,11 +14,7 @@ public sealed class LiveOutsideScreenView : LiveScreenViewBase
     [Authored] List<FadeColorSetting> _fadeColorSettings = [];
     Material material = null!;
 
-    public void SetFadeColorSetting(int index, FadeColorSetting setting)
-    {
-        while (_fadeColorSettings.Count <= index) _fadeColorSettings.Add(FadeColorSetting.None);
-        _fadeColorSettings[index] = setting;
-    }
+    public void SetFadeColorSetting(int index, FadeColorSetting setting) => setting.PutInto(_fadeColorSettings, index);
 
     protected override void OnCreated()
     {

@@ -8,6 +8,11 @@ namespace DALU2.Live;
 [Runs(Late = LateOrder.Screens)]
 public abstract class LiveScreenViewBase : LiveColorView
 {
+    protected static readonly SlotRules Plain = new(SlotCells.AsSet, SlotBlending.None, Premultiplied.Never),
+        Tiled = new(SlotCells.Tiled, SlotBlending.None, Premultiplied.Never);
+
+    static readonly PropertyId ColorId = "_Color", AdditiveColorId = "_AdditiveColor", ColorMultiplierId = "_ColorMultiplier";
+
     bool hasComplained;
 
     [Authored] public float Alpha { get; set; } = 1;
@@ -37,18 +42,14 @@ public abstract class LiveScreenViewBase : LiveColorView
 
     protected LayerPicture? GetPicture() => Shown is { HasContent: true } content ? content.GetPicture(Color.White) : null;
 
-    protected static readonly SlotRules Plain = new(SlotCells.AsSet, SlotBlending.None, Premultiplied.Never),
-        Tiled = new(SlotCells.Tiled, SlotBlending.None, Premultiplied.Never);
-
     /// <summary>One layer, or none, in the screen's colours.</summary>
     protected void Show(Material target, int number, in LayerPicture? picture, in SlotRules rules)
     {
         if (picture is { } shown) ScreenSlot.Number(number).Show(target, in shown, in rules);
         else ScreenSlot.Number(number).Clear(target, in rules);
-        float light = Brightness * Intensity;
-        target.Set("_Color", Color.ToLinear().Vector with { W = Alpha });
-        target.Set("_AdditiveColor", AdditiveColor.ToLinear().Vector);
-        target.Set("_ColorMultiplier", light);
+        target.Set(ColorId, Color.ToLinear().Vector with { W = Alpha });
+        target.Set(AdditiveColorId, AdditiveColor.ToLinear().Vector);
+        target.Set(ColorMultiplierId, Brightness * Intensity);
     }
 }
 
