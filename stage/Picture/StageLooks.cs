@@ -15,6 +15,7 @@ public sealed class StageLooks : StageSingleton<StageLooks>
     [Authored] LiveBloomEffect _bloom = null!;
     [Authored] SoftStage _softStage = null!;
     [Authored] FloorShadow _floorShadow = null!;
+    [Authored] LiveReflectionEffect? _reflection;
     [Authored] SceneObject? _flags, _people, _beams, _sparks;
 
     /// <summary>The look that is seen now.</summary>
@@ -92,6 +93,7 @@ public sealed class StageLooks : StageSingleton<StageLooks>
         if (_beams != null) _beams.Active = look.BeamStrength > 0;
         if (_sparks != null) _sparks.Active = look.HasSparks;
         _floorShadow.Enabled = look.ContactShadow > 0;
+        if (_reflection != null) (_reflection.IsEnabled, _reflection.BlurSize) = (true, .5f);
         // Light plays on it only while a song leads the stage.
         LiveShaderSettingManager.Instance.SetGlobalFloorEffect(false);
         LiveShaderSettingManager.Instance.SetGlobalFloorReflection(look.Gloss > .1f, QualityType.Rich);

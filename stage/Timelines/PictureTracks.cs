@@ -32,6 +32,31 @@ public sealed class ColorGradingEffectTimelineClip : TellingClip<LiveColorGradin
     protected override void Tell(LiveColorGradingEffect target, in TimelineFrame frame) => target.SetSetting(Setting);
 }
 
+public sealed class LiveReflectionEffectTimelineTrack : Track<LiveReflectionEffect>
+{
+    protected override string ClipName => "Reflection Effect";
+}
+
+public sealed class LiveReflectionEffectTimelineClip : TellingClip<LiveReflectionEffect>
+{
+    [Authored] public bool IsEnabled = true, EnableObliqueClipping, EnableBlur;
+    [Authored] public bool OverrideCullingMask, OverrideObliqueClipMarginPixels, OverrideFloorPositionOffset, OverrideForceDisableCharacterReflection;
+    [Authored] public uint CullingMask;
+    [Authored] public float ObliqueClipMarginPixels, BlurSize = .5f, BlurSizeByViewAngle = 1, MaxBlurSize = 4;
+    [Authored] public Vector3 FloorPositionOffset;
+    [Authored] public bool ForceDisableCharacterReflection;
+
+    protected override void Tell(LiveReflectionEffect target, in TimelineFrame frame)
+    {
+        (target.IsEnabled, target.EnableObliqueClipping, target.EnableBlur) = (IsEnabled, EnableObliqueClipping, EnableBlur);
+        if (OverrideCullingMask) target.CullingMask = CullingMask;
+        if (EnableObliqueClipping && OverrideObliqueClipMarginPixels) target.ObliqueClipMarginPixels = ObliqueClipMarginPixels;
+        if (OverrideFloorPositionOffset) target.FloorPositionOffset = FloorPositionOffset;
+        if (OverrideForceDisableCharacterReflection) target.ForceDisableCharacterReflection = ForceDisableCharacterReflection;
+        if (EnableBlur) (target.BlurSize, target.BlurSizeByViewAngle, target.MaxBlurSize) = (BlurSize, BlurSizeByViewAngle, MaxBlurSize);
+    }
+}
+
 /// <summary>Switches what plays on the floor.</summary>
 public sealed class LiveGlobalEffectSettingTimelineTrack : Track
 {

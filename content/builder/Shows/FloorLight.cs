@@ -21,14 +21,17 @@ sealed class FloorLight : ShowPart
     public override IEnumerable<ShowTrack> Write(Show show)
     {
         if (show.IsEvening) return [];
-        ShowTrack pattern = new("MaterialProperty", "FloorPlay"), lanes = new("MaterialProperty", "Floor"), camera = new("LiveGlobalEffectSetting", "FloorSwitches");
+        ShowTrack pattern = new("MaterialProperty", "FloorPlay"), lanes = new("MaterialProperty", "Floor"), switches = new("LiveGlobalEffectSetting", "FloorSwitches"),
+            mirror = new("LiveReflectionEffect", "FloorReflection");
         foreach (var cue in show.Cues)
         {
             var play = Plays[cue.Words[this]];
             pattern.Tell(cue.Start, cue.Seconds, $"PropertyName='_Pattern' Type='Float' FloatValue='{play.Pattern}'");
             lanes.Tell(cue.Start, cue.Seconds, $"PropertyName='_LaneStrength' Type='Float' FloatValue='{play.Lanes}'");
+            // The louder, the clearer.
+            mirror.Tell(cue.Start, cue.Seconds, $"EnableObliqueClipping='true' EnableBlur='true' BlurSize='{1.4 - .25 * cue.Energy:0.##}'");
         }
-        camera.Tell(0, show.Cues[^1].End, $"EnableFloorEffect='true' OverwriteReflectionCondition='true' ReflectionConditionQualityType='Rich'");
-        return [pattern, lanes, camera];
+        switches.Tell(0, show.Cues[^1].End, $"EnableFloorEffect='true' OverwriteReflectionCondition='true' ReflectionConditionQualityType='Rich'");
+        return [pattern, lanes, switches, mirror];
     }
 }

@@ -124,6 +124,24 @@ public sealed class RealStageTests : GraphicsTest
     }
 
     [Fact]
+    public async Task A_playing_show_allocates_nothing()
+    {
+        var stage = await Load();
+        Show(stage, LiveSceneType.Training);
+        using var show = stage.PlayShow(17);
+        // The last chorus has everything; whatever is new in it is there after two bars.
+        float time = (float)LiveTimelineManager.Instance.MVDirectorSet.GetSubDirector("Stage")!.Asset!.Find("Sections")!.Clips.Last(clip => clip.DisplayName == "chorus").Start;
+        long before = 0;
+        for (int i = 0; i < 50; i++)
+        {
+            if (i == 40) before = GC.GetAllocatedBytesForCurrentThread();
+            stage.SetSongTime(time + i * .12f);
+            Loop.Step();
+        }
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+
+    [Fact]
     public async Task Whoever_stands_there_has_a_mask_and_throws_a_shadow_in_the_spot_light()
     {
         var stage = await Load();
