@@ -30,7 +30,12 @@ public sealed class BankTests : SoundTest
         [
             occasions.PlaySplashSE, occasions.PlayMakeUpSE, occasions.PlayGetStorySE, occasions.PlayRankUpUserSE, occasions.PlayBoardClearSE,
             occasions.PlayAppealSE, occasions.PlayDropLargeSE, occasions.PlayDropSmallSE, occasions.PlayShine2SE, occasions.PlayEventSE,
-            occasions.PlayZurvStartSE,
+            occasions.PlayZurvStartSE, () => occasions.PlayLiveResultSE(true), () => occasions.PlayLiveResultSE(false), occasions.PlayCardLevelUpSE,
+            occasions.PlayCardBloomSE, occasions.PlayRoadFillSE, occasions.PlayRankUpIdolSE, occasions.PlayStampSE, occasions.PlayItemGetSE,
+            occasions.PlayCheerSE, occasions.PlayCheerLoopSE, occasions.PlayCheerShortSE, occasions.PlayTalkResultSE, occasions.PlayDropRareSE,
+            occasions.PlayChallengeStart, occasions.PlayChallengeBad, occasions.PlayChallengeSuccessSE, occasions.PlayFortuneSE, occasions.PlayPopperSE,
+            occasions.PlayOodaikoSE, occasions.PlayKarutaSE, occasions.PlayCombo1SE, occasions.PlayCombo2SE, occasions.PlayCombo3SE,
+            occasions.Play7thFanfareSE, occasions.Play7thFanfare2SE, occasions.Play7thLightSE, occasions.PlayFeverStartSE, occasions.PlayStepSE,
         ];
         foreach (var play in plays)
         {

@@ -31,18 +31,19 @@ public static class SoundBook
     static Stereo Make(TextLine line)
     {
         var sum = new Stereo(LongestSeconds * Rate);
-        double room = 0, level = 0;
+        double room = 0, level = 0, loop = 0;
         int seed = 1;
         foreach (string text in string.Join(' ', line.Words[1..]).Split(" + "))
         {
             var layer = line with { Words = text.Split(' ') };
             if (layer.Keyword == "room") room = layer.Value(1);
             else if (layer.Keyword == "level") level = layer.Value(1);
+            else if (layer.Keyword == "loop") loop = layer.Value(1);
             else AddLayer(layer, sum, seed++);
         }
         if (room > 0) AddRoom(sum, (float)room);
         Biquad.Run(sum, Biquad.HighPass(60), Biquad.LowPass(11000));                  // nothing that hurts in headphones
-        var sound = Trim(sum);
+        var sound = loop > 0 ? Fold(sum, (int)(loop * Rate)) : Trim(sum);
         Level(sound, level);
         return sound;
     }
@@ -104,6 +105,18 @@ public static class SoundBook
         Biquad.Run(room, Biquad.HighPass(300));
         Reverb.Run(room, .9);
         sound.Add(room, amount);
+    }
+
+    /// <summary>What sounds on after the end is heard at the beginning.</summary>
+    static Stereo Fold(Stereo sound, int length)
+    {
+        var loop = new Stereo(length);
+        for (int i = 0; i < sound.Length; i++)
+        {
+            loop.Left[i % length] += sound.Left[i];
+            loop.Right[i % length] += sound.Right[i];
+        }
+        return loop;
     }
 
     static Stereo Trim(Stereo sound)
