@@ -336,6 +336,10 @@ public sealed class StageTests : SmallGame
         Assert.Equal(("waving", false), (stage.CurrentCharacterAnimator.Current!.Clip.Name, stage.IsMotionPlaying));
         var ball = LiveTimelineManager.Instance.CurrentTimelineBranch!.PropManager.GetPropViewFromAll(0)!;
         Assert.Equal("ball", ball.Animator.Current!.Clip.Name);
+        // With the next gesture he puts it away.
+        Assert.True(await stage.LoadTalkAnimation("nod"));
+        stage.PlayTalkAnimation("nod", null, false);
+        Assert.Equal(0, LiveTimelineManager.Instance.CurrentTimelineBranch!.PropManager.AllPropsCount);
     }
 
     [Fact]
