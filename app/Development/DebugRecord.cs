@@ -28,6 +28,7 @@ public static class DebugRecord
         new("Awards that are due", null, _ => CheckAwards()),
         new("The chart", null, async _ =>
         {
+            RecordAside.Touch();
             await DialogPresenter.ShowAndDisposeAsync(TrainingMenuDialogPresenter.LoadAsync(GameData.Instance));
             return "";
         }),
@@ -36,6 +37,7 @@ public static class DebugRecord
 
     static string Change(Action<GameData> change)
     {
+        RecordAside.Touch();
         var data = GameData.Instance;
         change(data);
         data.Save();
@@ -92,6 +94,7 @@ public static class DebugRecord
 
     static string CheckAwards()
     {
+        RecordAside.Touch();
         var awards = GameData.Instance.AwardModel.CheckAllNewAchievement(isApply: true);
         GameData.Instance.Save();
         return $"以下の{awards.Count}個のアワードバッジを獲得しました。\n{string.Join(",\n", awards.Select(award => $"{award.Id}: {award.Name}"))}";

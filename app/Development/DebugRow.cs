@@ -29,6 +29,8 @@ static class DebugRows
     /// <summary>Opens another screen. Until it stands there is nothing to say.</summary>
     public static async Task<string> Open(PresenterLocator screen)
     {
+        // Most pages change the record.
+        if (screen.Type != typeof(TitlePresenter)) RecordAside.Touch();
         VemloApplication.SetAllLoadingIconsEnabled(true);
         await Application.Instance.SwitchPresenterAsync(screen, RootTransitionType.Default, false);
         return "";

@@ -5,32 +5,30 @@ namespace Vemlo;
 /// <summary>Keeps the record of whoever plays on this machine while somebody tries things out with it.</summary>
 public static class RecordAside
 {
-    const string Prefix = "DebugScene:", IsThere = Prefix + "Record";
+    const string Prefix = "DebugScene:", IsThere = Prefix + "Record", IsTouched = Prefix + "RecordIsTouched";
     static readonly string[] Keys = [GameData.IvSaveKey, GameData.DataSaveKey];
 
-    /// <summary>What was set aside before and never put back is the player's own.</summary>
+    /// <summary>What was set aside before anything was tried stays; otherwise the player may have gone on playing meanwhile.</summary>
     public static void Keep()
     {
-        if (Preferences.Has(IsThere)) return;
+        if (Preferences.Has(IsTouched)) return;
         foreach (string key in Keys) Copy(key, Prefix + key);
         Preferences.Set(IsThere, 1);
         Preferences.Flush();
     }
 
+    /// <summary>From now on the record isn't the player's own.</summary>
+    public static void Touch() => Preferences.Set(IsTouched, 1);
+
     /// <returns>False when nothing was set aside.</returns>
     public static bool PutBack()
     {
         if (!Preferences.Has(IsThere)) return false;
-        foreach (string key in Keys)
-        {
-            Copy(Prefix + key, key);
-            Preferences.Delete(Prefix + key);
-        }
-        Preferences.Delete(IsThere);
+        foreach (string key in Keys) Copy(Prefix + key, key);
+        Preferences.Delete(IsTouched);
         Preferences.Flush();
         GameData.Reload();
         GameData.Instance.LoadCharacter();
-        Keep();
         return true;
     }
 

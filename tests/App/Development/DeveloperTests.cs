@@ -25,6 +25,7 @@ public sealed class DeveloperTests : SmallGame
         (Data.Name, Data.MuscleCoin) = ("ひなた", 70);
         Data.Save();
         RecordAside.Keep();
+        DebugRecord.AddDays(1, 1);
         Data.Name = "test";
         Data.Save();
         // The scene opens again, after a restart too.
@@ -32,5 +33,13 @@ public sealed class DeveloperTests : SmallGame
         RecordAside.Keep();
         Assert.True(RecordAside.PutBack());
         Assert.Equal(("ひなた", 70), (Data.Name, Data.MuscleCoin));
+
+        // He goes on playing, and weeks later the scene opens once more.
+        Data.MuscleCoin = 900;
+        Data.Save();
+        Restart();
+        RecordAside.Keep();
+        Assert.True(RecordAside.PutBack());
+        Assert.Equal(900, Data.MuscleCoin);
     }
 }
