@@ -294,6 +294,10 @@ public sealed class PerformerTests : WorldTest
         Assert.InRange(apart, .1f, 1);
         Assert.InRange(Apart(1.5), apart * .3f, apart * .7f);
         Assert.InRange(Apart(2), 0, .003f);
+        for (int i = 0; i < 50; i++) Apart(2);
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        for (int i = 0; i < 50; i++) Apart(2);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
         // Frames in which no timeline speaks
         Assert.InRange(Pose(), 0, .003f);
         Assert.Equal(apart, Apart(2.5), .001f);
