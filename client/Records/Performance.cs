@@ -1,3 +1,4 @@
+using Engine;
 using MessagePack;
 
 namespace DALU2;
@@ -210,9 +211,9 @@ public sealed class LyricsSegment
 {
     public const int ReferenceFramerate = 60;
 
-    [Key("text")] public string? Text;
-    [Key("start_frame")] public int StartFrame;
-    [Key("end_frame")] public int EndFrame;
+    [Authored, Key("text")] public string? Text;
+    [Authored, Key("start_frame")] public int StartFrame;
+    [Authored, Key("end_frame")] public int EndFrame;
 
     [IgnoreMember] public float StartSeconds => (float)StartFrame / ReferenceFramerate;
 

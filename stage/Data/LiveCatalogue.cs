@@ -79,6 +79,8 @@ public sealed class LiveSongAsset : LiveRecord<LiveSongAsset>, ILiveRecordKind
     /// <summary>Frames between which a section may take over.</summary>
     [Authored] public int SPPBeganAt, SPPEndedAt, ChartSPPBeganAt, ChartSPPEndedAt;
     [Authored] public int CharacterCount;
+    /// <summary>What is sung when.</summary>
+    [Authored] public List<LyricsSegment> Lyrics = [];
     /// <summary>Who dances unless somebody else is chosen.</summary>
     [Authored] public int[] CharacterIds = [];
     [Authored] public List<LiveMotionPropInfo> MotionPropInfos = [];

@@ -40,6 +40,7 @@ public static class LiveMockActivator
             LiveFullMovies = [Arrival],
             SppEndFrame = song.SPPEndedAt + (choice.SPPTargetFrame < 0 ? 0 : choice.SPPTargetFrame - song.SPPBeganAt),
         },
+        Lyrics = song.Lyrics.Count == 0 ? null : new() { Lyrics = song.Lyrics },
         LiveMultiEffectId = choice.LiveMultiEffectId, LiveTrackLabels = [.. choice.LiveTrackLabels], LiveSppPositions = [.. choice.LiveSppPositions],
         LiveCostumes = [.. choice.LiveCharacterAssets.Select(performer =>
             new LiveCostume { Id = performer.Id, CharacterId = performer.CharacterId, CostumeSetAssetAddress = FindCostume(performer) })],

@@ -40,6 +40,7 @@ public sealed class LiveShow : StageExhibit
         show.Initialize(setting, autoUpdateTimelineBranch: true, forceActualScale: true);
         LiveCharacterManager.Instance.IsCharacterNormalScale = Preferences.Has(LiveEditorSetting.PrefsKeys.IsCharacterNormalSize) && LiveEditorSetting.LoadPreferences().IsCharacterNormalSize;
         await show.WarmUpDirectors(progress);
+        ShowOverlay(performance.Lyrics);
         var films = new LiveMovieHandler(performance.LiveSceneInformation!);
         await films.PrepareAsync();
         EachFrame(() => films.OnUpdate(show.Time));
@@ -52,6 +53,22 @@ public sealed class LiveShow : StageExhibit
         if (Option("--slowly") != null) show.SwitchSPP("");
         if (Option("--from") is { } from) await Jump(float.Parse(from, CultureInfo.InvariantCulture));
         new SceneObject("Keys").Add<Keys>().Exhibit = this;
+    }
+
+    /// <summary>The words that are sung; "--wide on" shows what other screens see as well, with lines around what all see.</summary>
+    static void ShowOverlay(LyricsTimelineData? words)
+    {
+        var page = new Template("""
+            <Box fill="0"> <InterfaceLayer /> <AspectRangeUI _fullAspectLines="#lines" _lyricsText="#words" _noLyricsMessage="♪" />
+              <Box id="lines" fill="0"> <Image fill="120,94,120,652" sprite="plain" paint="yellow" /> <Image fill="120,652,120,94" sprite="plain" paint="yellow" />
+                <Image at="120,94 4x562" sprite="plain" paint="yellow" /> <Image at="R124,94 4x562" sprite="plain" paint="yellow" /> </Box>
+              <Text id="words" at="M-400,640 800x60" fontSize="38" weight="900" align="0.5,0.5" paint="white" outline="5" outlinePaint="ink" />
+            </Box>
+            """, "gallery").Instantiate();
+        var overlay = page.Get<AspectRangeUI>()!;
+        overlay.Lyrics = words;
+        bool isWide = Option("--wide") != null;
+        overlay.UpdateView(isWide, showLine: isWide, showLyrics: true);
     }
 
     async Task Jump(float time)

@@ -67,6 +67,12 @@ sealed class DanceWriter(Dance dance, DanceMoves moves, AssetPack pack)
         var song = new XElement(nameof(LiveSongAsset), new XAttribute(nameof(LiveSongAsset.Id), dance.Song.Id), new XAttribute(nameof(LiveSongAsset.Title), dance.Song.Title),
             new XAttribute(nameof(LiveSongAsset.LiveSceneName), $"{folder}/Scene"), new XAttribute(nameof(LiveSongAsset.DanceTemplateName), $"{folder}/Dance"),
             new XAttribute(nameof(LiveSongAsset.CharacterCount), cast.Length), new XAttribute(nameof(LiveSongAsset.CharacterIds), string.Join(' ', cast)));
+        song.Add(new XElement(nameof(LiveSongAsset.Lyrics), dance.Words.OrderBy(words => words.Cue.Start).SelectMany(words => words.Lines.Select((line, i) =>
+        {
+            double seconds = words.Cue.Seconds / words.Lines.Length, start = words.Cue.Start + i * seconds;
+            return new XElement(nameof(LyricsSegment), new XAttribute(nameof(LyricsSegment.Text), line), new XAttribute(nameof(LyricsSegment.StartFrame), Frame(start)),
+                new XAttribute(nameof(LyricsSegment.EndFrame), Frame(start + seconds)));
+        }))));
         for (int i = 0; i < dance.Interruptions.Length; i++) Write(dance.Interruptions[i], dance.Song.Id * 100 + i, song);
         pack.Add(LiveSongAsset.AssetDirectoryPath + dance.Song.Id, AssetType.Markup, Encoding.UTF8.GetBytes(song.ToString()));
     }

@@ -15,7 +15,8 @@ sealed record DanceCue(Section Section, double Start, double Seconds, string For
 sealed record Interruption(string Kind, DanceCue Cue, int Who, string Move);
 
 /// <summary>A song with its dance; see the beginning of the dances' file for how it is written.</summary>
-sealed record Dance(Song Song, string[] Cast, DanceCue[] Cues, Interruption[] Interruptions)
+/// <param name="Words">Lines that are sung in a section, each as long as the others.</param>
+sealed record Dance(Song Song, string[] Cast, DanceCue[] Cues, Interruption[] Interruptions, (DanceCue Cue, string[] Lines)[] Words)
 {
     const string Usual = "row", UsualMove = "march";
     static readonly string[] Kinds = ["alone", "slowly"];
@@ -42,9 +43,16 @@ sealed record Dance(Song Song, string[] Cast, DanceCue[] Cues, Interruption[] In
         if (names.Length is < 3 or > 5) throw cast.Wrong("three to five dance together");
         var cues = song.Form.Select(section => new DanceCue(section, song.TimeOf(section.FirstBeat), section.Bars * 4 * song.BeatSeconds, Usual, [UsualMove])).ToArray();
         var interruptions = new List<Interruption>();
+        var words = new List<(DanceCue, string[])>();
         foreach (var line in lines)
         {
             if (line == cast) continue;
+            if (line.Keyword == "words")
+            {
+                string[] sung = string.Join(' ', line.Words[2..]).Split(" / ");
+                words.AddRange(cues.Where(cue => cue.Section.Name == line.Word(1)).Select(cue => (cue, sung)));
+                continue;
+            }
             if (Kinds.Contains(line.Keyword))
             {
                 var cue = cues.Where(cue => cue.Section.Name == line.Word(1)).ElementAtOrDefault(line.Whole(2) - 1) ?? throw line.Wrong($"\"{song.Title}\" has no such section");
@@ -56,11 +64,11 @@ sealed record Dance(Song Song, string[] Cast, DanceCue[] Cues, Interruption[] In
             string name = line.Word(isLast ? 1 : 0);
             int[] meant = [.. Enumerable.Range(0, cues.Length).Where(i => name == "all" || cues[i].Section.Name == name)];
             if (meant.Length == 0) throw line.Wrong($"\"{song.Title}\" has no \"{name}\"");
-            string[] words = line.Words[(isLast ? 2 : 1)..];
-            if (words.Length < 2 || !Formation.All.ContainsKey(words[0])) throw line.Wrong($"a formation is missing: {string.Join(", ", Formation.All.Keys)}");
-            foreach (int i in isLast ? meant[^1..] : meant) cues[i] = cues[i] with { Formation = words[0], Moves = words[1..] };
+            string[] wishes = line.Words[(isLast ? 2 : 1)..];
+            if (wishes.Length < 2 || !Formation.All.ContainsKey(wishes[0])) throw line.Wrong($"a formation is missing: {string.Join(", ", Formation.All.Keys)}");
+            foreach (int i in isLast ? meant[^1..] : meant) cues[i] = cues[i] with { Formation = wishes[0], Moves = wishes[1..] };
         }
-        return new(song, names, cues, [.. interruptions]);
+        return new(song, names, cues, [.. interruptions], [.. words]);
     }
 }
 
