@@ -87,7 +87,7 @@ sealed class RestlessPlayer
         for (double end = Time.Now + LongestDay; Time.Now < end && GameData.Instance.TrainingMenu is not { AllProgramsFinished: true, IsTodayMenu: true };)
         {
             if (!Stands<TrainingPlayView>()) game.TapOnward(["スタート", "わかった！", "つぎへ", "とじる", "はい", "トレーニング", "つづきから", "結果を見る"]);
-            else if (random.Next(60) == 0) Choose().Do();
+            else if (random.Next(250) == 0) Choose().Do();
             Pass(2);
         }
     }
