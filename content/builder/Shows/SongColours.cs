@@ -11,7 +11,7 @@ sealed class SongColours : ShowPart
     readonly record struct Mix(Vector3 Light, Vector3 Second, Vector3 Night);
 
     /// <summary>Before a brighter night the instructor would no longer stand out.</summary>
-    const float BrightestNight = .075f;
+    const float BrightestNight = .068f;
 
     static readonly Dictionary<string, Func<Mix, Mix>> Moods = new()
     {
