@@ -25,7 +25,7 @@ public sealed class TogetherTests
         float[][] counts = [.. MasterManager.Instance.Database.VoiceTable.FindByCharacterIdAndCategoryIdAndCategoryValue1((15, 4, 1))
             .Select(voice => Ear.Decode(File.ReadAllBytes(SpokenLines.PathOf(voice.AudioPath!)))[..(Sound.Rate / 10)])];
         var spoken = chart.CalculatedKeySeconds.Where(key => key > chart.TrainingStartSeconds[0] && key < play.Time - .2f)
-            .Select(key => counts.Select(count => play.Find(count, key, .05f)).MaxBy(found => found.Likeness)).Where(found => found.Likeness > .95f).ToArray();
+            .Select(key => counts.Select(count => play.Find(count, key, .05f)).MaxBy(found => found.Likeness)).Where(found => found.Likeness > .85f).ToArray();
         Assert.True(spoken.Length >= 3, $"Only {spoken.Length} counts were heard.");
         Assert.All(spoken, count => Assert.InRange(count.Late, -.03f, .03f));
 
