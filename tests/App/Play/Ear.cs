@@ -22,6 +22,14 @@ static class Ear
         })];
     }
 
+    /// <summary>The same for what somebody says, with the consonants that the game gives him back.</summary>
+    public static float[] DecodeSpeech(ReadOnlyMemory<byte> ogg)
+    {
+        short[] samples = [.. Decode(ogg).Select(sample => (short)(sample * short.MaxValue))];
+        SpeechTone.Apply(samples);
+        return [.. samples.Select(sample => (float)sample)];
+    }
+
     /// <summary>Where a sound lies in what was heard, near the place where it is expected.</summary>
     /// <returns>How alike they are there, up to 1, and how many seconds late the sound came.</returns>
     public static (float Likeness, float Late) Find(ReadOnlySpan<float> sound, ReadOnlySpan<float> heard, int expected, float reach)

@@ -23,7 +23,7 @@ public sealed class TogetherTests
         play.PlayTo(chart.TrainingFinishSeconds[0] - 6);
 
         float[][] counts = [.. MasterManager.Instance.Database.VoiceTable.FindByCharacterIdAndCategoryIdAndCategoryValue1((15, 4, 1))
-            .Select(voice => Ear.Decode(File.ReadAllBytes(SpokenLines.PathOf(voice.AudioPath!)))[..(Sound.Rate / 10)])];
+            .Select(voice => Ear.DecodeSpeech(File.ReadAllBytes(SpokenLines.PathOf(voice.AudioPath!)))[..(Sound.Rate / 10)])];
         var spoken = chart.CalculatedKeySeconds.Where(key => key > chart.TrainingStartSeconds[0] && key < play.Time - .2f)
             .Select(key => counts.Select(count => play.Find(count, key, .05f)).MaxBy(found => found.Likeness)).Where(found => found.Likeness > .85f).ToArray();
         Assert.True(spoken.Length >= 3, $"Only {spoken.Length} counts were heard.");
