@@ -13,6 +13,9 @@ public sealed class Workshop(string root, string cache)
     /// <summary>Shown while it works: share done, and what was finished last.</summary>
     public Action<float, string> Progress { get; init; } = (_, _) => { };
 
+    /// <summary>A song that is being mixed takes nearly a gigabyte: small machines do fewer things at once.</summary>
+    static int Hands => (int)Math.Clamp(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes * 3 / 5 >> 30, 1, Environment.ProcessorCount);
+
     /// <returns>What each job made, in their order.</returns>
     /// <exception cref="AggregateException">Some jobs failed; the others were finished and kept.</exception>
     public IReadOnlyList<Product> Run(IReadOnlyList<Job> jobs)
@@ -26,7 +29,7 @@ public sealed class Workshop(string root, string cache)
         foreach (var stage in jobs.GroupBy(Depth).OrderBy(g => g.Key))
         {
             Job[] order = [.. stage.OrderByDescending(j => j.Weight)];
-            Parallel.ForEach(Partitioner.Create(order, EnumerablePartitionerOptions.NoBuffering), job =>
+            Parallel.ForEach(Partitioner.Create(order, EnumerablePartitionerOptions.NoBuffering), new() { MaxDegreeOfParallelism = Hands }, job =>
             {
                 try
                 {
