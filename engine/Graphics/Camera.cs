@@ -111,18 +111,12 @@ public sealed class Camera : Component
         set => ownAspect = value;
     }
 
-    public void ResetAspect() => ownAspect = null;
-
-    /// <summary>
-    /// From the world to the camera, which looks along −z as the graphics card expects. Stays as set until it is reset; it may mirror.
-    /// </summary>
+    /// <summary>From the world to the camera, which looks along −z as the graphics card expects. Stays as set; it may mirror.</summary>
     public Matrix4x4 View
     {
         get => ownView ?? OwnPlace();
         set => ownView = value;
     }
-
-    public void ResetView() => ownView = null;
 
     Matrix4x4 OwnPlace()
     {
