@@ -1,10 +1,24 @@
 using System.Diagnostics;
+using Vemlo;
 
 namespace Tests.App;
 
 /// <summary>The real game in a process of its own, played to a plan of the gallery at many times its speed.</summary>
 static class PlayedGame
 {
+    /// <summary>Saves somebody who has chosen his trainer and begins today.</summary>
+    public static void SaveBeginner(bool isHandsFree = false)
+    {
+        ShippedContent.Open();
+        MasterManager.Instance.Initialize();
+        GameData.Reload();
+        var data = GameData.Instance;
+        data.UpdateTrainer(MasterManager.Instance.Database.TrainerTable.All[0]);
+        GameDataUtil.AddStampCard(data.CurrentTrainer!.Id);
+        (data.Version, data.IsHandsFreeMode, data.TrainingDifficulty) = (GameData.GameDataVersion, isHandsFree, TrainingDifficulty.Easy);
+        data.Save();
+    }
+
     /// <param name="plan">What the gallery calls it. Pictures of the screens stay in "pictures" beside the tests.</param>
     /// <param name="folder">Where the player's data lies.</param>
     /// <returns>Whether it came to its end, and everything that the game complained about.</returns>

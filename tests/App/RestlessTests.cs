@@ -1,6 +1,4 @@
-using Engine;
 using Tests.Engine;
-using Vemlo;
 using Xunit;
 
 namespace Tests.App;
@@ -14,14 +12,7 @@ public sealed class RestlessTests : DeviceTest
     [Fact]
     public async Task Whatever_is_tapped_and_typed_there_is_a_way_home_and_no_day_is_lost()
     {
-        ShippedContent.Open();
-        MasterManager.Instance.Initialize();
-        GameData.Reload();
-        var data = GameData.Instance;
-        data.UpdateTrainer(MasterManager.Instance.Database.TrainerTable.All[0]);
-        GameDataUtil.AddStampCard(data.CurrentTrainer!.Id);
-        (data.Version, data.TrainingDifficulty) = (GameData.GameDataVersion, TrainingDifficulty.Easy);
-        data.Save();
+        PlayedGame.SaveBeginner();
         var (isDone, complaints) = await PlayedGame.Play("restless", Folder);
         Assert.True(isDone, string.Join('\n', complaints));
     }

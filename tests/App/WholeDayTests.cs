@@ -12,14 +12,7 @@ public sealed class WholeDayTests : DeviceTest
     [Fact]
     public async Task A_day_leads_hands_free_from_the_start_to_its_result()
     {
-        ShippedContent.Open();
-        MasterManager.Instance.Initialize();
-        GameData.Reload();
-        var data = GameData.Instance;
-        data.UpdateTrainer(MasterManager.Instance.Database.TrainerTable.All[0]);
-        GameDataUtil.AddStampCard(data.CurrentTrainer!.Id);
-        (data.Version, data.IsHandsFreeMode, data.TrainingDifficulty) = (GameData.GameDataVersion, true, TrainingDifficulty.Easy);
-        data.Save();
+        PlayedGame.SaveBeginner(isHandsFree: true);
 
         var (isDone, complaints) = await PlayedGame.Play("day", Folder);
         Assert.True(isDone, string.Join('\n', complaints));
@@ -27,7 +20,7 @@ public sealed class WholeDayTests : DeviceTest
 
         Preferences.Reload();
         GameData.Reload();
-        data = GameData.Instance;
+        var data = GameData.Instance;
         int programs = data.TrainingMenu!.Programs.Count;
         Assert.Equal(TrainingMenu.MenuState.Finished, TrainingMenu.GetMenuState());
         Assert.Equal((programs * 50, programs * 10, 1), (data.MuscleExp, data.MuscleCoin, GameDataUtil.GetStampCount()));
