@@ -11,7 +11,7 @@ public static class WordRoom
     static readonly string[] Sources =
     [
         "content/words", SpokenLines.Folder, "content/motions", "content/songs", "content/builder/Words", "content/builder/Motions",
-        "content/builder/Music/Score", "app/Master", "app/Record/GameConsts.cs",
+        "content/builder/Music/Score", "app/Master", "app/SaveData/GameConsts.cs",
     ];
 
     public static IEnumerable<Job> Jobs()

@@ -3,7 +3,7 @@ using Engine;
 using Vemlo;
 using Xunit;
 
-namespace Tests.App.Records;
+namespace Tests.App.SaveData;
 
 public sealed class DayTests : SmallGame
 {

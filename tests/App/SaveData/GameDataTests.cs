@@ -5,7 +5,7 @@ using Vemlo;
 using Vemlo.Tables;
 using Xunit;
 
-namespace Tests.App.Records;
+namespace Tests.App.SaveData;
 
 public sealed class GameDataTests : SmallGame
 {
