@@ -1,4 +1,4 @@
-using System.Text;
+using Engine;
 
 namespace Vemlo;
 
@@ -43,43 +43,17 @@ public static class Csv
     public static List<(int Line, string[] Cells)> Parse(string text, string path)
     {
         var lines = new List<(int Line, string[] Cells)>();
-        var cells = new List<string>();
-        var cell = new StringBuilder();
-        int line = 1, start = 1;
-        bool isQuoted = false;
-        for (int i = 0; i < text.Length; i++)
+        var rows = new RowReader(new StringReader(text), ",");
+        while (!rows.IsAtEnd)
         {
-            char c = text[i];
-            if (c == '\n') line++;
-            if (isQuoted)
-            {
-                if (c != '"') cell.Append(c);
-                else if (i + 1 < text.Length && text[i + 1] == '"') cell.Append(text[++i]);
-                else isQuoted = false;
-            }
-            else if (c == '"' && cell.Length == 0) isQuoted = true;
-            else if (c == ',') EndCell();
-            else if (c == '\n') EndLine();
-            else if (c != '\r') cell.Append(c);
+            int line = rows.Line;
+            string[] cells = [.. rows.Read()];
+            if (rows.IsQuoteOpen) throw new FormatException($"{path}({line}): A quote stays open.");
+            if (cells.Length == 0) continue;
+            if (lines.Count > 0 && cells.Length != lines[0].Cells.Length)
+                throw new FormatException($"{path}({line}): There are {cells.Length} cells, but {lines[0].Cells.Length} columns.");
+            lines.Add((line, cells));
         }
-        if (isQuoted) throw new FormatException($"{path}({start}): A quote stays open.");
-        EndLine();
         return lines;
-
-        void EndCell()
-        {
-            cells.Add(cell.ToString());
-            cell.Clear();
-        }
-
-        void EndLine()
-        {
-            EndCell();
-            if (lines.Count > 0 && cells.Count != lines[0].Cells.Length && cells is not [""])
-                throw new FormatException($"{path}({start}): There are {cells.Count} cells, but {lines[0].Cells.Length} columns.");
-            if (cells is not [""]) lines.Add((start, [.. cells]));
-            cells.Clear();
-            start = line;
-        }
     }
 }

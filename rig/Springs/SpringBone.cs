@@ -106,6 +106,12 @@ public sealed class SpringBone : Component
         tailPos = prevTailPos = Transform.Position + RestDirection() * BoneLength;
     }
 
+    /// <summary>Turns it back to where it was when it was made ready.</summary>
+    public void LayToRest()
+    {
+        if (IsInitialized) Transform.LocalRotation = InitialLocalRotation;
+    }
+
     Quaternion RestRotation() => cachedParent!.Rotation * InitialLocalRotation;
 
     Vector3 RestDirection() => Vector3.Transform(BoneAxis, RestRotation());

@@ -85,13 +85,14 @@ public sealed class SpringManager : Component
     }
 
     /// <summary>Takes in all bones and colliders below. Bones that are new rest in their present pose.</summary>
-    public void Initialize()
+    /// <param name="forceReset">So do those that are known.</param>
+    public void Initialize(bool forceReset = false)
     {
         lastAverageTimeStep = lastTimeStep = DefaultStep;
         (previousRootPosition, previousRootRotation) = (Root.Position, Root.Rotation);
         (ResetBoneIterationCount, ResetBoneIterationDeltaTime) = (5, .04f);
         FindSpringBones(includeInactive: true);
-        foreach (var bone in springBones) bone.InitializeBone(this, forceReset: false);
+        foreach (var bone in springBones) bone.InitializeBone(this, forceReset);
         springColliders = [.. Object.FindAll<SpringCollider>(inactive: true)];
         foreach (var collider in springColliders) collider.Manager = this;
     }

@@ -18,13 +18,14 @@ sealed class CostumePack
 
     readonly Instructor man;
     readonly string name, springs, folder, source;
+    readonly string? rig;
     readonly AssetPack cast;
     readonly FigureText figure;
 
     /// <param name="springs">How hair swings: see <see cref="HairSprings"/>.</param>
-    public CostumePack(Instructor man, string name, string springs, AssetPack cast)
+    public CostumePack(Instructor man, string name, string springs, string? rig, AssetPack cast)
     {
-        (this.man, this.name, this.springs, this.cast) = (man, name, springs, cast);
+        (this.man, this.name, this.springs, this.rig, this.cast) = (man, name, springs, rig, cast);
         (folder, source) = ($"livecharacters/{man.Id}/", $"cast/{man.Id}/");
         figure = FigureText.Read(Encoding.UTF8.GetString(Get("figure", AssetType.Text).Span));
     }
@@ -102,7 +103,7 @@ sealed class CostumePack
     XElement Hair()
     {
         var bones = new Bones(BonesOf("Hair").Where(bone => figure.Bones.All(own => own.Name != bone)).Concat(HairSprings.Touched));
-        new HairSprings(springs, man.Hair.Cut.ToString()).AddTo(bones, figure.Bones);
+        new HairSprings(springs, man.Hair.Cut.ToString(), rig).AddTo(bones, figure.Bones);
         return Thing("Hair", Thing("MODEL", Part("Hair")), bones.Write());
     }
 

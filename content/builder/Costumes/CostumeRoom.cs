@@ -11,15 +11,19 @@ public static class CostumeRoom
 {
     const string Men = "content/cast", Springs = "content/costumes/springs.txt";
 
+    /// <summary>How an instructor's hair swings when somebody has tuned it by eye. Without the file, "springs.txt" holds.</summary>
+    public static string RigOf(int id) => $"content/costumes/rigs/{id}.csv";
+
     public static IEnumerable<Job> Jobs()
     {
         foreach (string path in Directory.EnumerateFiles(Repository.PathOf(Men), "*.txt").Order(StringComparer.Ordinal))
         {
             var man = InstructorText.Read(path);
-            string name = Path.GetFileNameWithoutExtension(path), cast = $"cast/{man.Id}";
-            yield return new($"costumes/{man.Id}", ["content/builder/Costumes", "content/builder/Skeleton.cs", $"{Men}/{name}.txt", Springs], [cast],
+            string name = Path.GetFileNameWithoutExtension(path), cast = $"cast/{man.Id}", rig = RigOf(man.Id);
+            bool isTuned = File.Exists(Repository.PathOf(rig));
+            yield return new($"costumes/{man.Id}", ["content/builder/Costumes", "content/builder/Skeleton.cs", $"{Men}/{name}.txt", Springs, .. isTuned ? [rig] : (string[])[]], [cast],
                 (pack, made) => new CostumePack(man, char.ToUpperInvariant(name[0]) + name[1..], File.ReadAllText(Repository.PathOf(Springs)),
-                    made[cast]).Fill(pack), .1f)
+                    isTuned ? File.ReadAllText(Repository.PathOf(rig)) : null, made[cast]).Fill(pack), .1f)
             {
                 Destination = Destination.Bundle, Path = $"3dlive/common/instructors/{man.Id}",
             };

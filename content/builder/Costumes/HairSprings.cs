@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Xml.Linq;
 using Engine;
+using Tavit;
 
 namespace Content.Costumes;
 
@@ -27,12 +28,16 @@ sealed class HairSprings
     ];
 
     readonly Dictionary<string, Dictionary<string, float>> parts = [];
+    readonly Dictionary<string, SpringBoneSerializer> tuned = [];
 
     /// <summary>Bones of the skeleton that hair must not pass through.</summary>
     public static IEnumerable<string> Touched => Body.Select(collider => collider.Bone);
 
-    public HairSprings(string text, string haircut)
+    /// <param name="rig">His own, saved by somebody who tuned it by eye: its numbers count instead.</param>
+    public HairSprings(string text, string haircut, string? rig)
     {
+        if (rig != null)
+            foreach (var bone in new DynamicsSetup(rig).ReadSpringBones()) tuned[bone.GetBoneName()] = bone;
         foreach (string line in text.Split('\n'))
         {
             string[] words = line.Split('#')[0].Split(' ', StringSplitOptions.RemoveEmptyEntries);
@@ -60,31 +65,45 @@ sealed class HairSprings
                 bones.Add(bone.Name, bone.Parent, bone.Position);
                 continue;
             }
-            var values = parts[PartOf(bone.Name)];
             Vector3 along = (end.Position - bone.Position).Normal(), outwards = bone.Position - Middle;
             outwards = (outwards - along * Vector3.Dot(outwards, along)).Normal();
-            bones.Add(bone.Name, bone.Parent, bone.Position, Spring(bone.Name, values));
+            bones.Add(bone.Name, bone.Parent, bone.Position, Spring(bone.Name));
             bones.Add(bone.Name + Pivot, bone.Parent, bone.Position, new XElement("SpringBonePivot"));
             // The pivot's -x lies along the bone and its y points outwards.
             bones.Turn(bone.Name + Pivot, Turn.Look(Vector3.Cross(-along, outwards), outwards));
         }
     }
 
-    static string PartOf(string bone) => bone.StartsWith("Tail") ? "tail" : bone.EndsWith("_1") ? "root" : "tip";
+    public static string PartOf(string bone) => bone.StartsWith("Tail") ? "tail" : bone.EndsWith("_1") ? "root" : "tip";
 
-    static XElement Spring(string bone, Dictionary<string, float> values)
+    XElement Spring(string name)
     {
-        var spring = Element("SpringBone", ("strength", values["strength"]), ("damping", values["damping"]), ("gravity", values["gravity"]),
-            ("bounce", .1f), ("windInfluence", values["wind"]));
-        spring.Add(new XAttribute("panelColliders", "#" + Floor), new XAttribute("pivotNode", $"#{bone}{Pivot}"), new XElement("yAngleLimits", Limits(values["out"], values["in"])),
-            new XElement("zAngleLimits", Limits(values["side"], values["side"])));
-        if (bone.StartsWith("Tail"))
+        var values = parts[PartOf(name)];
+        var bone = new SpringBone
+        {
+            strength = values["strength"], damping = values["damping"], gravity = values["gravity"], bounce = .1f, windInfluence = values["wind"],
+            yAngleLimits = new() { active = true, min = -values["out"], max = values["in"] },
+            zAngleLimits = new() { active = true, min = -values["side"], max = values["side"] },
+        };
+        tuned.GetValueOrDefault(name)?.ApplyNumbers(bone);
+        var spring = Element("SpringBone", Numbers(bone));
+        spring.Add(new XAttribute("panelColliders", "#" + Floor), new XAttribute("pivotNode", $"#{name}{Pivot}"),
+            Limits("yAngleLimits", bone.yAngleLimits), Limits("zAngleLimits", bone.zAngleLimits));
+        if (name.StartsWith("Tail"))
             spring.Add(new XAttribute("sphereColliders", "#HairCol_Skull"),
                 new XAttribute("capsuleColliders", string.Join(' ', Body.Where(c => c.From != c.To).Select(c => "#" + c.Name))));
         return spring;
-
-        static XAttribute[] Limits(float up, float down) => [.. Element("x", ("min", -up), ("max", down)).Attributes(), new("active", "true")];
     }
+
+    static XElement Limits(string name, AngleLimits limits)
+    {
+        var element = Element(name, Numbers(limits));
+        element.Add(new XAttribute("active", limits.active));
+        return element;
+    }
+
+    static (string, float)[] Numbers(object owner) =>
+        [.. AuthoredMember.Of(owner.GetType()).Where(member => member.Type == typeof(float)).Select(member => (member.Name, (float)member.Get(owner)!))];
 
     static XElement Element(string name, params (string Name, float Value)[] values) =>
         new(name, values.Select(v => new XAttribute(v.Name, v.Value.ToString("0.####", CultureInfo.InvariantCulture))));

@@ -1,0 +1,144 @@
+using Engine;
+using Tavit.SceneObjectExtensions;
+
+namespace Tavit;
+
+/// <summary>
+/// A character's whole spring rig as a table: the manager's settings, bones, the pivots of their angles, colliders. It makes the same rig
+/// again, on him or on somebody with the same skeleton.
+/// </summary>
+/// <remarks>No text destroys a rig: what a row names that can't be read stays as it was, and a text without any good row changes nothing.</remarks>
+public sealed class DynamicsSetup
+{
+    public static class Version
+    {
+        public const int Unknown = -1, SpringBonesOnly = 3, BonesAndColliders = 4, SpringBoneNewDamping = 10, TailMarkerField = 11,
+            RotationBoostAndBounce = 12, RootBoneInManager = 13, CollideWithOtherCharacters = 14, Newest = 14;
+
+        internal static bool IsKnown(int version) => version is Unknown or SpringBonesOnly or BonesAndColliders or (>= SpringBoneNewDamping and <= Newest);
+    }
+
+    readonly List<TextRecordParsing.Record> records;
+    readonly int version;
+    /// <summary>Names at the beginning of rows that can't be read.</summary>
+    readonly HashSet<string> refused = new(StringComparer.OrdinalIgnoreCase);
+
+    /// <exception cref="FormatException">The text is of a version that nobody here knows.</exception>
+    public DynamicsSetup(string recordText)
+    {
+        records = TextRecordParsing.ParseRecordsFromText(recordText);
+        var row = records.Find(IsVersion);
+        version = row != null && TextRecordParsing.TryParse(row.GetString(1), out int number) ? number : Version.Unknown;
+        if (!Version.IsKnown(version)) throw new FormatException($"SpringBoneSetup: データのバージョンは対応していません！\nVersion: {version}");
+        records.RemoveAll(IsVersion);
+
+        static bool IsVersion(TextRecordParsing.Record record) => record.GetString(0).Equals("version", StringComparison.OrdinalIgnoreCase);
+    }
+
+    public static string BuildDynamicsSetupString(SceneObject rootObject)
+    {
+        var csv = new CSVBuilder().Append("version").Append((object)Version.Newest).AppendLine();
+        if (rootObject.Get<SpringManager>() is { } manager) SpringManagerSerializer.Write(manager, csv);
+        SpringBoneSerializer.Write(rootObject, csv);
+        ColliderSerializer.Write(rootObject, csv);
+        var nulls = rootObject.FindAll<DynamicsNull>(inactive: true);
+        if (nulls.Count > 0) csv.AppendSection("DynamicsNulls");
+        foreach (var empty in nulls) csv.Append(empty.Object.Name).Append((object)empty.Transform).AppendLine();
+        return csv.ToString();
+    }
+
+    /// <returns>False when the text changed nothing; the log says why.</returns>
+    public static bool BuildFromRecordText(SceneObject rootObject, string recordText)
+    {
+        try
+        {
+            return new DynamicsSetup(recordText).Build(rootObject);
+        }
+        catch (FormatException e)
+        {
+            Log.Error(e.Message);
+            return false;
+        }
+    }
+
+    public List<SpringBoneSerializer> ReadSpringBones() => ReadSpringBones(static _ => null);
+
+    List<SpringBoneSerializer> ReadSpringBones(Func<SpringBoneSerializer, string?> findFault)
+    {
+        // The oldest texts hold nothing but bones.
+        bool isBare = version == Version.SpringBonesOnly && TextRecordParsing.GetSectionRecords(records, "SpringBones").Count == 0;
+        return Read(isBare ? "" : "SpringBones", row => new SpringBoneSerializer(row, version), findFault);
+    }
+
+    List<T> Read<T>(string section, Func<Queue<string>, T> read, Func<T, string?> findFault)
+    {
+        var accepted = new List<T>();
+        foreach (var record in TextRecordParsing.GetSectionRecords(records, section))
+        {
+            if (record.Items.All(string.IsNullOrEmpty)) continue;
+            string? fault;
+            try
+            {
+                var row = read(record.ToQueue());
+                fault = findFault(row);
+                if (fault == null) accepted.Add(row);
+            }
+            catch (FormatException e)
+            {
+                fault = $"Error building {typeof(T).FullName}: {e.Message}";
+            }
+            if (fault == null) continue;
+            Log.Error($"{fault}\n{record}");
+            refused.Add(record.GetString(0));
+        }
+        return accepted;
+    }
+
+    bool Build(SceneObject root)
+    {
+        // Everything is read before anything changes.
+        var objects = SceneObjectUtil.BuildNameToObjectMap(root.AllTransforms());
+        var names = new HashSet<string>(objects.Keys, StringComparer.OrdinalIgnoreCase);
+        var nulls = Read("DynamicsNulls", TransformSerializer.Read, FindFault);
+        names.UnionWith(nulls.Select(place => place.Name));
+        List<ColliderSerializer> colliders = version == Version.SpringBonesOnly ? []
+            : Read("Colliders", row => new ColliderSerializer(row, version), collider => FindFault(collider.Transform));
+        var pivots = Read("Pivots", TransformSerializer.ReadPivot, FindFault);
+        var pivotNames = new HashSet<string>([.. names, .. pivots.Select(pivot => pivot.Name)], StringComparer.OrdinalIgnoreCase);
+        var bones = ReadSpringBones(bone => bone.GetBoneName() is var name && name == "" ? "名前が指定されていない基点オブジェクトがあります"
+            : !objects.ContainsKey(name) ? $"{name} : オブジェくトが見つかりません"
+            : bone.GetPivotName() == "" ? $"{name} : 基点名が指定されていません"
+            : !pivotNames.Contains(bone.GetPivotName()) ? $"{name} : 基点オブジェクトが見つかりません: {bone.GetPivotName()}" : null);
+        var settings = TextRecordParsing.GetSectionRecords(records, "SpringManager");
+        if (colliders.Count + bones.Count + settings.Count == 0) return false;
+
+        foreach (var place in nulls) place.Place(objects).GetOrAdd<DynamicsNull>();
+        var placed = new HashSet<SpringCollider>();
+        foreach (var collider in colliders) collider.Build(root, objects, placed);
+        if (placed.Count > 0) RemoveOthers(placed);
+        foreach (var pivot in pivots) pivot.Place(objects).GetOrAdd<SpringBonePivot>();
+        // Bones are made ready in the pose that they have without springs.
+        foreach (var bone in root.FindAll<SpringBone>(inactive: true)) bone.LayToRest();
+        var present = root.FindAll<SpringCollider>(inactive: true);
+        var built = bones.Select(bone => bone.Build(objects, present)).ToHashSet();
+        if (built.Count > 0) RemoveOthers(built);
+
+        // Others hold the character's own manager.
+        var manager = root.GetOrAdd<SpringManager>();
+        RemoveOthers<SpringManager>([manager]);
+        if (settings.Count > 0) SpringManagerSerializer.Apply(settings, manager);
+        manager.Initialize(forceReset: true);
+        root.Get<CharaAnimator>()?.CacheComponents();
+        return true;
+
+        string? FindFault(TransformSerializer place) => place.Name == "" ? "コライダー名が指定されていないものがあります"
+            : place.ParentName == "" ? $"{place.Name} : 親名が指定されていません"
+            : !names.Contains(place.ParentName) ? $"{place.Name} : 親が見つかりません: {place.ParentName}" : null;
+
+        void RemoveOthers<T>(HashSet<T> kept) where T : Component
+        {
+            foreach (var old in root.FindAll<T>(inactive: true))
+                if (!kept.Contains(old) && !refused.Contains(old.Object.Name)) old.DestroyNow();
+        }
+    }
+}
