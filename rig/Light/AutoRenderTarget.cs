@@ -18,6 +18,9 @@ public sealed class AutoRenderTarget(TextureFormat format) : IDisposable
     public AutoRenderTarget(int width, int height, TextureFormat format = TextureFormat.Color) : this(format) =>
         (useScreenDimensions, textureWidth, textureHeight) = (false, width, height);
 
+    /// <summary>For what the player looks at itself: all of the size everywhere.</summary>
+    public bool IsAlwaysFine { get; init; }
+
     /// <summary>The current texture; none before it was first asked for.</summary>
     public RenderTexture? RenderTarget { get; private set; }
 
@@ -35,7 +38,7 @@ public sealed class AutoRenderTarget(TextureFormat format) : IDisposable
     {
         if (!useScreenDimensions) return (textureWidth, textureHeight);
         var (width, height) = camera?.Target is { } target ? (target.Width, target.Height) : (Screen.Area.Width, Screen.Area.Height);
-        return Renderer.DrawsCoarsely ? (width / 2, height / 2) : (width, height);
+        return Renderer.DrawsCoarsely && !IsAlwaysFine ? (width / 2, height / 2) : (width, height);
     }
 
     public void Dispose() => RenderTarget?.Dispose();

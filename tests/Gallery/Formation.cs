@@ -1,6 +1,5 @@
-using DALU2;
 using DALU2.Live;
-using DALU2.Live.Character;
+using DALU2;
 using Engine;
 using Vemlo;
 
@@ -11,27 +10,12 @@ public sealed class Formation : StageExhibit
 {
     public override string About => "Five instructors far apart, each with soft shadows under his feet.";
 
-    sealed record Performer(int Id, LiveCostumeSet? CostumeSet) : ILiveCharacterModelData
-    {
-        public int CharacterId => Id;
-    }
-
     public override async Task Build()
     {
         var stage = await OpenStage(15, "motions/squat_2", LiveSceneType.Training);
         StageLooks.Instance.Show(Resources.Load<StageLook>("Live/Looks/Day")!);
-        var performers = new List<Performer>();
-        foreach (int who in (int[])[15, 6, 51, 9, 33]) performers.Add(new(who, await Load<LiveCostumeSet>($"livecostumesets/{who}/home")));
-        var dance = new LiveDanceTemplate();
-        LiveCharacterManager.Instance.Initialize(performers, [], dance, forceActualScale: true);
-        LiveTimelineManager.Instance.Initialize([], null, dance, false, DirectorWrap.Loop);
-        string[] motions = ["jumpingjack_2", "squat_2", "plank_2", "squat_2", "jumpingjack_2"];
-        for (int i = 0; i < performers.Count; i++)
-        {
-            var view = LiveCharacterManager.Instance.GetCharacterView(i)!;
-            view.Transform.LocalPosition = new((i - 2) * 1.7f, 0, -MathF.Abs(i - 2) * .8f);
-            view.Animator.Play(await Load<AnimationClip>($"motions/{motions[i]}"));
-        }
+        var men = await Gather((15, "jumpingjack_2"), (6, "squat_2"), (51, "plank_2"), (9, "squat_2"), (33, "jumpingjack_2"));
+        foreach (var (i, man) in men.Index()) man.LocalPosition = new((i - 2) * 1.7f, 0, -MathF.Abs(i - 2) * .8f);
         // That one sees only the instructor's place.
         Scene.FindAnywhere<FloorShadow>()!.Enabled = false;
         Resources.Load<Template>("Live/SoftShadows")!.Instantiate();

@@ -1,4 +1,6 @@
 using DALU2;
+using DALU2.Live;
+using DALU2.Live.Character;
 using Engine;
 using Vemlo;
 
@@ -27,6 +29,29 @@ public abstract class StageExhibit : Exhibit
         stage.SetSceneType(scene);
         stage.UpdateSceneState();
         return stage;
+    }
+
+    sealed record Performer(int Id, LiveCostumeSet? CostumeSet) : ILiveCharacterModelData
+    {
+        public int CharacterId => Id;
+    }
+
+    /// <summary>Several men on the open stage, each in a clip of his own, all in one place at first.</summary>
+    protected static async Task<Transform[]> Gather(params (int Who, string Motion)[] men)
+    {
+        var performers = new List<Performer>();
+        foreach (var (who, _) in men) performers.Add(new(who, await Load<LiveCostumeSet>($"livecostumesets/{who}/home")));
+        var dance = new LiveDanceTemplate();
+        LiveCharacterManager.Instance.Initialize(performers, [], dance, forceActualScale: true);
+        LiveTimelineManager.Instance.Initialize([], null, dance, false, DirectorWrap.Loop);
+        var places = new Transform[men.Length];
+        foreach (var (i, (_, motion)) in men.Index())
+        {
+            var view = LiveCharacterManager.Instance.GetCharacterView(i)!;
+            view.Animator.Play(await Load<AnimationClip>($"motions/{motion}"));
+            places[i] = view.Transform;
+        }
+        return places;
     }
 
     protected static async Task<T> Load<T>(string address) where T : class

@@ -13,6 +13,7 @@
 #property color _HighlightColor FFFFFF
 #property float _HighlightFade 0
 #property float _CharaShaderTime 0              // seconds
+#property int _StencilValue 1                  // his hair's
 #queue 2010
 #include "Character/Depth"
 #include "Character/KeyLight"

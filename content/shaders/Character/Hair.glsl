@@ -1,6 +1,7 @@
 #include "Character/Tones"
 #property int _CastOffsetShadow 100
 #property int _ReceiveOffsetShadow 50
+#property int _StencilValue 1                  // marks his hair
 // Every lock has an edge, so its rim is weak.
 const float TONES = 0.27, RIM = 0.4;
 
@@ -20,5 +21,5 @@ vec3 finish(Point p, vec3 color, float lit, float towards)
 #endif
 
 #cull Back
-#stencil 1 Always Replace
+#stencil [_StencilValue] Always Replace
 #include "Character/Passes"

@@ -1,6 +1,7 @@
 // Lashes, lids and brows: ink that shows faintly through the fringe.
 #property texture _Palette White
 #property float _CharaShaderMaxBrightness 1
+#property int _StencilValue 1                  // his hair's
 #queue 2020
 #include "Character/Depth"
 #include "Character/KeyLight"

@@ -1,5 +1,5 @@
-// Half transparent and only where hair was drawn, as long as the face is turned to the viewer.
-#stencil 1 Equal Keep
+// Half transparent and only where his own hair was drawn, as long as the face is turned to the viewer.
+#stencil [_StencilValue] Equal Keep
 #blend SourceAlpha OneMinusSourceAlpha Zero One
 #ifdef FRAGMENT
 float throughHair(vec3 place, vec3 direction)

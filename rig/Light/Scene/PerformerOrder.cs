@@ -33,10 +33,19 @@ public sealed class RenderCharacterTargets : Component
         }
     }
 
-    [Authored] Shader? effectShader;
+    /// <summary>Who is there from the start.</summary>
+    public sealed class CharacterWithRootTransform
+    {
+        [Authored] public SceneObject character = null!;
+        [Authored] public Transform positionTransform = null!;
+    }
+
+    /// <summary>Lays the figures, as _BlendTex, over the camera's picture.</summary>
+    [Authored] public Shader? effectShader;
     [Authored] public int renderLayer = 28, hiddenLayer = 29;
     [Authored] public bool depthSortCharacters = true;
-    [Authored] AutoRenderTarget autoRenderTarget = new();
+    [Authored] AutoRenderTarget autoRenderTarget = new() { IsAlwaysFine = true };
+    [Authored] CharacterWithRootTransform[] initialRenderedCharacters = [];
 
     readonly List<Figure> figures = [];
     readonly CommandList blend = new();
@@ -51,21 +60,19 @@ public sealed class RenderCharacterTargets : Component
         mainCamera = Object.Get<Camera>() ?? throw new InvalidOperationException($"{this} has no camera.");
         figureCamera = new SceneObject($"{Object.Name}RenderCharacterTargetsCamera", Transform).Add<Camera>();
         (figureCamera.Enabled, figureCamera.ClearColor) = (false, Color.Clear);
-        if (effectShader == null) return;
-        effect = new(effectShader);
-        blend.FullScreen(CommandTexture.None, CommandTexture.CameraTarget, effect);
+        foreach (var initial in initialRenderedCharacters) RegisterCharacter(initial.character, initial.positionTransform);
     }
 
     protected override void OnEnabled()
     {
         Camera.Culling += OnCulling;
-        if (effect != null) mainCamera.Attach(HookPoint.AfterEverything, blend);
+        mainCamera.Attach(HookPoint.BeforeImageEffects, blend);
     }
 
     protected override void OnDisabled()
     {
         Camera.Culling -= OnCulling;
-        mainCamera.Detach(HookPoint.AfterEverything, blend);
+        mainCamera.Detach(HookPoint.BeforeImageEffects, blend);
         foreach (var figure in figures) figure.ResetLayers();
     }
 
@@ -86,12 +93,19 @@ public sealed class RenderCharacterTargets : Component
         figures.Remove(figure);
     }
 
+    protected override void OnDestroyed() => autoRenderTarget.Dispose();
+
     void OnCulling(Camera camera)
     {
         if (camera != mainCamera) return;
+        PrepareEffect();
         figures.RemoveAll(static figure => !figure.Root.IsAlive);
-        if (figures.Count == 0 || autoRenderTarget.AcquireRenderTexture(mainCamera) is not { } target) return;
-        figureCamera.MatchLens(mainCamera);
+        if (figures.Count == 0 || autoRenderTarget.AcquireRenderTexture(mainCamera) is not { } target)
+        {
+            effect?.Set(BlendTex, Texture.Clear);
+            return;
+        }
+        (figureCamera.View, figureCamera.Projection) = (mainCamera.View, mainCamera.Projection);
         (figureCamera.Target, figureCamera.CullingMask) = (target, 1u << renderLayer);
         if (depthSortCharacters) SortFartherFirst();
         for (int i = 0; i < figures.Count; i++)
@@ -101,6 +115,13 @@ public sealed class RenderCharacterTargets : Component
             figureCamera.Render();
         }
         effect?.Set(BlendTex, target);
+    }
+
+    void PrepareEffect()
+    {
+        if (effect != null || effectShader == null) return;
+        effect = new(effectShader);
+        blend.FullScreen(CommandTexture.None, CommandTexture.CameraTarget, effect);
     }
 
     /// <summary>Who is equally far keeps his place.</summary>
