@@ -24,7 +24,8 @@ public sealed class CSVBuilder
     public CSVBuilder Append(object value) => value switch
     {
         string text => Append(text),
-        float number => Append(number.ToString("G7", CultureInfo.InvariantCulture)),
+        // Nobody wants to read "-0".
+        float number => Append((number + 0).ToString("G7", CultureInfo.InvariantCulture)),
         Vector3 v => Append((object)v.X).Append((object)v.Y).Append((object)v.Z),
         Transform place => Append(place.Parent?.Name).Append((object)place.LocalPosition).Append((object)place.LocalAngles).Append((object)place.LocalScale),
         IEnumerable<string> items => items.Aggregate(this, static (row, item) => row.Append(item)),

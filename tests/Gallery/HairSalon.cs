@@ -2,6 +2,7 @@ using Content;
 using Content.Costumes;
 using DaluFramework;
 using DALU2;
+using DALU2.Live;
 using Engine;
 using R3;
 using Tavit;
@@ -10,7 +11,8 @@ using Vemlo;
 namespace Gallery;
 
 /// <summary>
-/// "--who 51 --motion jumpingjack_2": turn how his hair swings while he dances. What is saved is his from the next build of the content on.
+/// "--who 51 --motion jumpingjack_2": tune how his hair swings while he dances; the wheel turns him. What is saved is his from the next build of
+/// the content on.
 /// </summary>
 public sealed class HairSalon : StageExhibit
 {
@@ -25,6 +27,7 @@ public sealed class HairSalon : StageExhibit
         int who = int.Parse(Option("--who") ?? "51");
         var stage = await OpenStage(who, $"motions/{Option("--motion") ?? "jumpingjack_2"}", LiveSceneType.Training);
         var man = stage.CurrentCharacterAnimator!.Object;
+        Watch(man.Transform);
         var parts = man.Get<SpringManager>()!.springBones.GroupBy(bone => HairSprings.PartOf(bone.Object.Name)).ToArray();
 
         string titles = string.Concat(Numbers.Select((number, i) => $"<Text at='{110 + i * 205},10 190x36' text='{number}' fontSize='22' weight='900' />"));
@@ -34,7 +37,7 @@ public sealed class HairSalon : StageExhibit
             <Box fill="0"> <InterfaceLayer />
               <Image at="20,B{70 + parts.Length * 46} 1294x{56 + parts.Length * 46}" sprite="sheet"> {titles} {rows}
                 <Button name="Save" at="R146,10 130x{(36 + parts.Length * 46) / 2 - 4}" text="save" type="22" />
-                <Button name="Load" at="R146,B{(36 + parts.Length * 46) / 2 + 6} 130x{(36 + parts.Length * 46) / 2 - 4}" kind="white" text="load" type="22" />
+                <Button name="Load" at="R146,B{(36 + parts.Length * 46) / 2 + 6} 130x{(36 + parts.Length * 46) / 2 - 4}" kind="slate" text="load" type="22" />
               </Image>
             </Box>
             """, "hair salon").Instantiate();
@@ -52,6 +55,21 @@ public sealed class HairSalon : StageExhibit
         {
             if (!File.Exists(file) || !DynamicsSetup.BuildFromRecordText(man, File.ReadAllText(file))) return;
             foreach (var show in dials) show();
+        });
+    }
+
+    /// <summary>From near by, and from all sides.</summary>
+    static void Watch(Transform man)
+    {
+        float turn = 30;
+        EachFrame(() =>
+        {
+            foreach (var input in Input.Events)
+                if (input.Kind == InputKind.Wheel) turn += input.Position.Y * 15;
+            man.LocalRotation = Turn.FromAngles(0, turn, 0);
+            var camera = LiveApplication.Instance.MainCamera;
+            camera.FieldOfView = 30;
+            camera.Transform.SetPlace(new(0, 1.35f, 2.6f), Turn.FromAngles(0, 180, 0));
         });
     }
 
@@ -76,7 +94,7 @@ public sealed class HairSalon : StageExhibit
         void Show()
         {
             slider.SetSilently(Now());
-            value.Value = $"{Now():0.##}";
+            value.Value = $"{Now():G4}";
         }
     }
 }
