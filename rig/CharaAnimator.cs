@@ -1,5 +1,6 @@
 using Engine;
 using Tavit.BoneCollisionReactions;
+using Tavit.SpringBoneJobs;
 
 namespace Tavit;
 
@@ -54,7 +55,7 @@ public sealed class CharaAnimator : Component
     {
         if (constraintController is { Enabled: true }) constraintController.UpdateConstraints();
         if (drivenKeyController is { Enabled: true }) drivenKeyController.Apply();
-        if (springManager is not { Enabled: true }) return;
+        if (springManager is not { Enabled: true } || SpringBoneJobManager.IsInCharge) return;
         springManager.UpdateDynamics();
         if (boneCollisionReactor == null) return;
         boneCollisionReactor.updateAutomatically = false;

@@ -23,6 +23,13 @@ public sealed class SpringBoneSceneColliders : Component
 
     public static bool TryGetInstance([NotNullWhen(true)] out SpringBoneSceneColliders? registry) => (registry = instance) != null;
 
+    /// <summary>Of all that the scene's registry knows.</summary>
+    internal static void CachePerFrameData()
+    {
+        if (instance == null) return;
+        foreach (var collider in instance.colliders) collider.CachePerFrameData();
+    }
+
     public void RegisterCollider(SpringCollider collider)
     {
         if (colliders.Contains(collider)) return;

@@ -12,12 +12,10 @@ public sealed class SpringCapsuleCollider : SpringCollider
     [Authored] public Renderer? linkedRenderer;
 
     public Vector3 boundMin, boundMax;
-    Matrix4x4 localToWorld, worldToLocal;
 
     public override void CachePerFrameData()
     {
         base.CachePerFrameData();
-        (localToWorld, worldToLocal) = (Transform.World, Transform.WorldInverse);
         var start = localToWorld.Translation;
         var end = start + Vector3.TransformNormal(Vector3.UnitY, localToWorld) * height;
         var reach = new Vector3(Vector3.TransformNormal(Vector3.UnitX, localToWorld).Length() * radius + 1e-4f);

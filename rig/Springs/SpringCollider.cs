@@ -9,6 +9,7 @@ public abstract class SpringCollider : Component
     [Authored] public bool collideWithOtherCharacters;
 
     public bool cachedIsEnabled;
+    private protected Matrix4x4 localToWorld, worldToLocal;
 
     /// <summary>Whose character it belongs to; none for things of the scene.</summary>
     public SpringManager? Manager { get; set; }
@@ -19,7 +20,7 @@ public abstract class SpringCollider : Component
         float tailRadius, ref Vector3 hitNormal);
 
     /// <summary>Works out once a frame what all bones need.</summary>
-    public virtual void CachePerFrameData() => cachedIsEnabled = Enabled;
+    public virtual void CachePerFrameData() => (cachedIsEnabled, localToWorld, worldToLocal) = (Enabled, Transform.World, Transform.WorldInverse);
 
     protected override void OnStarted()
     {

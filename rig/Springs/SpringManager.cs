@@ -1,4 +1,5 @@
 using Engine;
+using Tavit.SpringBoneJobs;
 
 namespace Tavit;
 
@@ -81,8 +82,10 @@ public sealed class SpringManager : Component
 
     protected override void OnLateUpdate()
     {
-        if (automaticUpdates) UpdateDynamics();
+        if (automaticUpdates && !SpringBoneJobManager.IsInCharge) UpdateDynamics();
     }
+
+    protected override void OnDestroyed() => SpringBoneJobManager.UnregisterSpringManager(this);
 
     /// <summary>Takes in all bones and colliders below. Bones that are new rest in their present pose.</summary>
     /// <param name="forceReset">So do those that are known.</param>
@@ -95,6 +98,7 @@ public sealed class SpringManager : Component
         foreach (var bone in springBones) bone.InitializeBone(this, forceReset);
         springColliders = [.. Object.FindAll<SpringCollider>(inactive: true)];
         foreach (var collider in springColliders) collider.Manager = this;
+        SpringBoneJobManager.RegisterSpringManager(this);
     }
 
     public void FindSpringBones(bool includeInactive = false) =>
@@ -138,6 +142,19 @@ public sealed class SpringManager : Component
         if (subStep > Tiny) lastTimeStep = subStep;
         if (dynamicsRatio < .9999f)
             foreach (var bone in springBones) bone.BlendPreUpdateOrientation(dynamicsRatio);
+    }
+
+    /// <summary>One step among others who do the same on other processors. The root's movement is recorded already.</summary>
+    internal void Simulate(float seconds, float velocityScale)
+    {
+        if (OverrideTimestepThisFrame > Tiny) seconds = OverrideTimestepThisFrame;
+        ClearOverrideTimestepThisFrame();
+        bool isReset = ShouldResetToAnimationThisFrame;
+        ClearResetToAnimationThisFrame();
+        if (isPaused || !Object.IsActive) return;
+        ActualIterationCount = 1;
+        if (isReset) PerformResetToAnimation();
+        if (seconds > Tiny) Swing(seconds, isReset ? 1 : velocityScale); else KeepTails();
     }
 
     void Swing(float seconds, float velocityScale)
@@ -242,7 +259,7 @@ public sealed class SpringManager : Component
     public void CacheColliderData()
     {
         foreach (var collider in springColliders) collider.CachePerFrameData();
-        if (!SpringBoneSceneColliders.TryGetInstance(out var shared)) return;
-        for (int i = 0; i < shared.Colliders.Count; i++) shared.Colliders[i].CachePerFrameData();
+        // A crowd's have been seen to, and others may be reading them.
+        if (!SpringBoneJobManager.IsInCharge) SpringBoneSceneColliders.CachePerFrameData();
     }
 }

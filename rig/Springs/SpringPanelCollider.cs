@@ -12,14 +12,6 @@ public sealed class SpringPanelCollider : SpringCollider
     /// <summary>The renderer that it stands for, for those who set it up.</summary>
     [Authored] public Renderer? linkedRenderer;
 
-    Matrix4x4 localToWorld, worldToLocal;
-
-    public override void CachePerFrameData()
-    {
-        base.CachePerFrameData();
-        (localToWorld, worldToLocal) = (Transform.World, Transform.WorldInverse);
-    }
-
     public override CollisionStatus CheckForCollisionAndReact(Vector3 headPosition, float length, ref Vector3 tailPosition,
         float tailRadius, ref Vector3 hitNormal) =>
         CheckForCollisionAndReact(localToWorld, worldToLocal, width, height, headPosition, length, ref tailPosition, tailRadius, ref hitNormal);

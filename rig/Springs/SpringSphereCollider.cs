@@ -11,7 +11,7 @@ public sealed class SpringSphereCollider : SpringCollider
 
     public override CollisionStatus CheckForCollisionAndReact(Vector3 headPosition, float length, ref Vector3 tailPosition,
         float tailRadius, ref Vector3 hitNormal) =>
-        CheckForCollisionAndReact(Transform.World, Transform.WorldInverse, radius, headPosition, ref tailPosition, tailRadius, ref hitNormal);
+        CheckForCollisionAndReact(localToWorld, worldToLocal, radius, headPosition, ref tailPosition, tailRadius, ref hitNormal);
 
     public static CollisionStatus CheckForCollisionAndReact(in Matrix4x4 sphereToWorld, in Matrix4x4 worldToSphere, float sphereRadius,
         Vector3 headPosition, ref Vector3 tailPosition, float tailRadius, ref Vector3 hitNormal)

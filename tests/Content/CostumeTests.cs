@@ -7,6 +7,7 @@ using Engine;
 using Tavit;
 using Tavit.Costumes;
 using Tavit.SceneObjectExtensions;
+using Tavit.SpringBoneJobs;
 using Tests.Engine;
 using Xunit;
 
@@ -103,5 +104,29 @@ public sealed class CostumeTests : WorldTest
         float difference = jumps[0].Zip(jumps[1], (a, b) => a.Zip(b, Vector3.Distance).Max()).Max();
         Assert.InRange(swing, .01f, .25f);
         Assert.InRange(difference, 0, swing / 10);
+    }
+
+    [Fact]
+    public void Hair_swings_in_a_crowd_as_it_does_alone()
+    {
+        Assert.All(Dance(false).Zip(Dance(true), Vector3.Distance), way => Assert.InRange(way, 0, 1e-5f));
+
+        static Vector3[] Dance(bool isCrowd)
+        {
+            SceneObject[] men = [Wardrobe.Dress(51), Wardrobe.Dress(15), Wardrobe.Dress(51)];
+            foreach (var man in men) man.Get<Animator>()!.Play(Jump.Value);
+            SpringBoneJobManager? crowd = null;
+            for (int frame = 0; frame < 90; frame++)
+            {
+                // It comes late and goes early.
+                if (frame == 20 && isCrowd) crowd = new SceneObject("Crowd").Add<SpringBoneJobManager>();
+                if (frame == 70 && crowd != null) crowd.Enabled = false;
+                if (frame == 40) men[0].Get<SpringManager>()!.ResetToAnimationThisFrame(5);
+                Loop.Step(1f / 60);
+            }
+            Vector3[] tips = [.. men.SelectMany(Tips)];
+            foreach (var man in men) man.DestroyNow();
+            return tips;
+        }
     }
 }
