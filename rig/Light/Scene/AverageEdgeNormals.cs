@@ -5,7 +5,7 @@ namespace Tavit;
 
 /// <summary>
 /// Takes away the seams between meshes: where vertices of several of them lie at one place, all get the same normal. Further meshes may take the
-/// result over. Figures that the game ships have it done by the content's builder already.
+/// result over. Blend shapes move no normals here, so they need no care. Figures that the game ships have it done by the content's builder already.
 /// </summary>
 public sealed class AverageEdgeNormals : Component
 {

@@ -24,7 +24,7 @@ public sealed class FadeEffect : Component
     protected override void OnCreated()
     {
         fadeRenderer = Object.Get<Renderer>() ?? throw new InvalidOperationException($"{this} has no renderer to fade.");
-        SetColor(fadeRenderer.Materials.FirstOrDefault()?.GetColor(ColorProperty) ?? Color.Clear);
+        SetColor(targetColor = fadeRenderer.Materials.FirstOrDefault()?.GetColor(ColorProperty) ?? Color.Clear);
     }
 
     public void SetColor(Color inColor)
@@ -41,7 +41,7 @@ public sealed class FadeEffect : Component
 
     public void FadeToColor(Color inColor, float inFadeTime)
     {
-        if (inFadeTime <= 0) SetColor(inColor);
+        if (inFadeTime <= 0) SetColor(targetColor = inColor);
         else Begin(inColor, inFadeTime);
     }
 

@@ -14,6 +14,16 @@ public abstract class PhysicalLight : Component
     [Authored] public Color color = Color.White;
     [Authored] public float intensity = 1;
 
+    (PropertyId, PropertyId) names;
+    int namedFor = -1;
+
+    /// <summary>Its own names for a place and a colour; made again when its number changes.</summary>
+    private protected (PropertyId Place, PropertyId Color) Names(string place, string color)
+    {
+        if (namedFor != lightNumber) (namedFor, names) = (lightNumber, ($"{place}{lightNumber}", $"{color}{lightNumber}"));
+        return names;
+    }
+
     private protected SceneLight? Lamp => useLightComponent ? Object.Get<SceneLight>() : null;
 
     public Color ComputeLightColor() => Lamp is { } lamp ? Color.FromVector(lamp.Color.Vector * lamp.Intensity) : Color.FromVector(color.Vector * intensity);
@@ -21,28 +31,32 @@ public abstract class PhysicalLight : Component
 
 public sealed class PBRDirectLight : PhysicalLight
 {
+    (PropertyId Direction, PropertyId Color) Own => Names("_LightDir", "_LightColor");
+
     protected override void OnLateUpdate()
     {
-        Shader.Globals.Set($"_LightDir{lightNumber}", new Vector4(-Transform.Forward, 0));
-        Shader.Globals.Set($"_LightColor{lightNumber}", ComputeLightColor());
+        Shader.Globals.Set(Own.Direction, new Vector4(-Transform.Forward, 0));
+        Shader.Globals.Set(Own.Color, ComputeLightColor());
     }
 
-    protected override void OnDisabled() => Shader.Globals.Set($"_LightColor{lightNumber}", Color.Black);
+    protected override void OnDisabled() => Shader.Globals.Set(Own.Color, Color.Black);
 }
 
 public sealed class PBRPointLight : PhysicalLight
 {
     [Authored] public float range = 10, areaLightRadius;
 
+    (PropertyId Place, PropertyId Color) Own => Names("_PointLightPos", "_PointLightColor");
+
     protected override void OnLateUpdate()
     {
         (intensity, areaLightRadius) = (MathF.Max(intensity, 0), MathF.Max(areaLightRadius, 0));
         float reach = MathF.Max(Lamp?.Range ?? range, .001f);
-        Shader.Globals.Set($"_PointLightPos{lightNumber}", new Vector4(Transform.Position, 1 / (reach * reach)));
-        Shader.Globals.Set($"_PointLightColor{lightNumber}", ComputeLightColor() with { A = areaLightRadius });
+        Shader.Globals.Set(Own.Place, new Vector4(Transform.Position, 1 / (reach * reach)));
+        Shader.Globals.Set(Own.Color, ComputeLightColor() with { A = areaLightRadius });
     }
 
-    protected override void OnDisabled() => Shader.Globals.Set($"_PointLightColor{lightNumber}", Color.Clear);
+    protected override void OnDisabled() => Shader.Globals.Set(Own.Color, Color.Clear);
 }
 
 /// <summary>The light that comes from all around.</summary>
@@ -114,12 +128,12 @@ public sealed class ProjectionMapSettings : Component
 
         internal void Move() => rotation = UpdateProjectionMapMovement(acceleration, rotation, ref direction, ref rotationSpeed, Time.Delta);
 
-        internal void Write(int number)
+        internal void Write(PropertyId pictureName, PropertyId parametersName, PropertyId aspectName)
         {
             var values = Shader.Globals;
-            values.Set($"ProjectionMap{number}", texture);
-            values.Set($"ProjectionParameters{number}", new Vector4(offset, scale, rotation));
-            values.Set($"AspectRatio{number}", (float)Screen.Area.Width / Screen.Area.Height / aspectRatio);
+            values.Set(pictureName, texture);
+            values.Set(parametersName, new Vector4(offset, scale, rotation));
+            values.Set(aspectName, (float)Screen.Area.Width / Screen.Area.Height / aspectRatio);
         }
     }
 
@@ -134,8 +148,8 @@ public sealed class ProjectionMapSettings : Component
             map1.Move();
             map2.Move();
         }
-        map1.Write(1);
-        map2.Write(2);
+        map1.Write("ProjectionMap1", "ProjectionParameters1", "AspectRatio1");
+        map2.Write("ProjectionMap2", "ProjectionParameters2", "AspectRatio2");
     }
 
     /// <summary>Speeds up towards an end, stops there, and comes back.</summary>

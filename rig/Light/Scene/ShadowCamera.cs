@@ -44,10 +44,10 @@ public sealed class ShadowCamera : Component
 
     public void RefreshTargets() => untilNextLook = 0;
 
-    protected override void OnCreated()
+    protected override void OnStarted()
     {
         camera = Object.Get<Camera>() ?? throw new InvalidOperationException($"{this} has no camera.");
-        RenderTarget = new(shadowMapResolution, shadowMapResolution, TextureFormat.Rgba16F, depth: true) { Name = "ShadowMap" };
+        RenderTarget = new(shadowMapResolution, shadowMapResolution, TextureFormat.R32F, depth: true) { Name = "ShadowMap" };
         (camera.Target, camera.ReplacementShader, camera.ReplacementTag) = (RenderTarget, shadowMapShader, "");
         (camera.IsOrthographic, camera.CullingMask) = (true, 1u << renderLayer);
     }

@@ -1,0 +1,138 @@
+using System.Numerics;
+using Engine;
+using Tavit;
+
+namespace Gallery;
+
+/// <summary>Plain solids under physically based lights, in mist, with two pictures thrown on them. A timeline turns lamp and gloss; a curtain opens.</summary>
+public sealed class LitSolids : Exhibit
+{
+    public override string About => "Balls and boxes in mist under lamps that a timeline changes; two pictures sway over them.";
+
+    static readonly Shader Solid = new("Solid", """
+        #property color _Color FFFFFF
+        #property float _Gloss 0.2
+        #pass Surface
+        varying vec3 place, direction;
+        #vertex
+        void main()
+        {
+            place = (toWorld() * vec4(position, 1.0)).xyz;
+            direction = mat3(toWorld()) * normal;
+            gl_Position = _ViewProjection * vec4(place, 1.0);
+        }
+        #fragment
+        uniform vec4 _LightDir1, _LightColor1, _PointLightPos1, _PointLightColor1, _FogColor, _FogParameters, ProjectionParameters1, ProjectionParameters2;
+        uniform vec4 _AmbientSkyColor, _AmbientHorizonColor, _AmbientGroundColor;
+        uniform sampler2D ProjectionMap1, ProjectionMap2;
+        uniform int EnableProjectionMap;
+        uniform float _Exposure;
+        vec3 lamp(vec3 way, vec3 light, vec3 n, vec3 toViewer)
+        {
+            float sharp = exp2(2.0 + 8.0 * _Gloss);
+            return light * (_Color.rgb * max(0.0, dot(n, way)) + _Gloss * sharp * 0.02 * pow(max(0.0, dot(n, normalize(way + toViewer))), sharp));
+        }
+        vec3 thrown(sampler2D picture, vec4 lies)
+        {
+            float s = sin(radians(lies.w)), c = cos(radians(lies.w));
+            return texture(picture, mat2(c, s, -s, c) * place.xz * 0.35 / lies.z + lies.xy).rgb;
+        }
+        void main()
+        {
+            vec3 n = normalize(direction), toViewer = normalize(_CameraPosition - place), way = _PointLightPos1.xyz - place;
+            vec3 around = mix(_AmbientHorizonColor.rgb, n.y > 0.0 ? _AmbientSkyColor.rgb : _AmbientGroundColor.rgb, abs(n.y));
+            float near = max(0.0, 1.0 - dot(way, way) * _PointLightPos1.w);
+            vec3 direct = _LightColor1.rgb;
+            if (EnableProjectionMap != 0) direct *= thrown(ProjectionMap1, ProjectionParameters1) * thrown(ProjectionMap2, ProjectionParameters2);
+            vec3 color = _Color.rgb * around + lamp(_LightDir1.xyz, direct, n, toViewer) + lamp(normalize(way), _PointLightColor1.rgb * near * near, n, toViewer);
+            float low = 1.0 - smoothstep(_FogParameters.x, _FogParameters.y, place.y);
+            float far = smoothstep(_FogParameters.z, _FogParameters.w, distance(place, _CameraPosition));
+            result = vec4(mix(color * _Exposure, _FogColor.rgb, max(low * 0.5, far) * _FogColor.a), 1.0);
+        }
+        """);
+
+    static readonly Shader Curtain = new("Curtain", """
+        #property color _Color 000000
+        #queue 4000
+        #cull Off
+        #ztest Always
+        #blend SourceAlpha OneMinusSourceAlpha Zero One
+        #pass Surface
+        #vertex
+        void main() { gl_Position = vec4(position.xy * 2.0, 0.0, 1.0); }
+        #fragment
+        void main() { result = _Color; }
+        """);
+
+    public override Task Build()
+    {
+        var scene = new Template("""
+            <Object>
+              <GlobalShaderParameters />
+              <FogController color="35408CFF" minHeight="-0.1" maxHeight="0.7" minDistance="6" maxDistance="13" />
+              <PBRSceneLighting> <environment ambientType="Tricolor" skyColor="5060A0" horizonColor="403060" groundColor="302018" /> </PBRSceneLighting>
+              <ProjectionMapSettings enableProjectionMap="true" enableProjectionMapMovement="true">
+                <map1 acceleration="12, -25, 25" /> <map2 acceleration="-9, -35, 35" scale="1.7" />
+              </ProjectionMapSettings>
+              <Object name="Key Light"> <SceneLight /> <PBRDirectLight /> </Object>
+              <Object name="Lamp" LocalPosition="0, 1.3, -0.6"> <SceneLight Type="Point" Range="4" /> <PBRPointLight /> </Object>
+              <Object name="Camera" LocalPosition="0, 2.1, -5.5" LocalRotation="16, 0, 0"> <Camera IsOnScreen="true" FieldOfView="42" ClearColor="35408C" /> </Object>
+            </Object>
+            """, "solids").Instantiate();
+        scene.Get<GlobalShaderParameters>()!.floatParameters = [new() { name = "_Exposure", value = 1.35f }];
+        var projection = scene.Get<ProjectionMapSettings>()!;
+        projection.map1.texture = Throw((x, _) => x % .25f < .08f);
+        projection.map2.texture = Throw((x, y) => Vector2.Distance(new(x, y), new(.5f)) < .27f);
+        new LightingPreset("Evening", [new LightingPreset.LightInfo("Key Light", new(48, 30, 0), Color.Parse("FFD9A0"), .8f)])
+            .ApplyToLights(scene.Transform.Children.Select(child => child.Object));
+        var solids = new SceneObject("Solids", scene.Transform);
+        Place(solids, Solids.Box(new(14, .1f, 14)), new(0, -.05f, 2), "8890A8");
+        for (int i = 0; i < 9; i++)
+            Place(solids, i % 2 == 0 ? Solids.Ball(.45f) : Solids.Box(new(.7f, .9f, .7f)), new(i % 3 * 1.7f - 1.7f, .45f, i / 3 * 2.2f - .8f), ((string[])["FF7060", "60C8A0", "F0E0C0"])[i % 3]);
+        PlayTimeline(scene, solids);
+
+        var curtain = Place(scene, Solids.Box(Vector3.One), new(0, 1, 0), "000000");
+        curtain.Materials = [new(Curtain)];
+        curtain.Object.Add<FadeEffect>().FadeToAlpha(0, 2);
+        return Task.CompletedTask;
+    }
+
+    /// <summary>A picture of light and shade.</summary>
+    static Texture Throw(Func<float, float, bool> isDark)
+    {
+        const int Size = 256;
+        return new(Size, Size, pixels: [.. Enumerable.Range(0, Size * Size).SelectMany(i =>
+        {
+            byte light = isDark(i % Size / (float)Size, i / Size / (float)Size) ? (byte)150 : (byte)255;
+            return (byte[])[light, light, light, 255];
+        })]) { Wrap = TextureWrap.Repeat };
+    }
+
+    static MeshRenderer Place(SceneObject parent, Mesh mesh, Vector3 place, string color)
+    {
+        var solid = new SceneObject("Solid", parent.Transform).Add<MeshRenderer>();
+        (solid.Transform.LocalPosition, solid.Mesh, solid.Materials) = (place, mesh, [new(Solid)]);
+        solid.Values.Set("_Color", Color.Parse(color));
+        return solid;
+    }
+
+    /// <summary>The lamp goes round the colours, and every other second all solids are polished.</summary>
+    static void PlayTimeline(SceneObject scene, SceneObject solids)
+    {
+        var gloss = solids.Add<MaterialFloatPropertyController>();
+        gloss.SetPropertyName("_Gloss");
+        var timeline = new TimelineAsset();
+        var lamp = timeline.Add<LightControlTrack>("Lamp");
+        var polish = timeline.Add<MaterialFloatPropertyTrack>("Polish");
+        foreach (var (i, color) in new[] { "FF4090", "40E0FF", "FFE050" }.Index())
+        {
+            lamp.AddClip(new LightControlAsset { Template = { color = Color.Parse(color), intensity = 1.1f } }, i * 2, 2);
+            polish.AddClip(new MaterialFloatPropertyAsset { Template = { value = i % 2 == 0 ? .8f : .1f } }, i * 2, 2);
+        }
+        var director = scene.Add<Director>();
+        (director.Asset, director.Wrap) = (timeline, DirectorWrap.Loop);
+        director.Bind(lamp, scene.FindAll<SceneLight>().First(light => light.Object.Name == "Lamp"));
+        director.Bind(polish, gloss);
+        director.Play();
+    }
+}
