@@ -15,9 +15,9 @@ public sealed class VemloLipSyncher : LipSyncher
         if (_player != null)
         {
             _player.StopWithoutRelease();
-            audioAnalyzer?.Detach();
+            audioAnalyzer.Detach();
         }
         _player = player;
-        if (player != null) (audioAnalyzer ??= new()).Attach(player);
+        if (player != null) audioAnalyzer.Attach(player);
     }
 }

@@ -4,6 +4,9 @@ namespace Engine;
 public readonly record struct Vowels(float A, float I, float U, float E, float O)
 {
     public float Sum => A + I + U + E + O;
+
+    /// <summary>The same mixture, whose sum is at most 1.</summary>
+    public Vowels AtMostWhole => Sum is > 1 and var sum ? new(A / sum, I / sum, U / sum, E / sum, O / sum) : this;
 }
 
 /// <summary>Listens to one player and names the vowels that somebody speaks this moment.</summary>

@@ -57,4 +57,19 @@ public sealed class BlendShapeBlender(SkinnedRenderer renderer)
     {
         for (int i = 0; i < WeightCount; i++) renderer.SetShape(i, sourceWeights[i]);
     }
+
+    /// <summary>Moves the face some way from what it shows now towards these shapes and no others.</summary>
+    public void Show(float blend, params ReadOnlySpan<(int Shape, float Weight)> targets)
+    {
+        GetSourceWeightsFromRenderer();
+        ResetTargetWeights();
+        foreach (var (shape, weight) in targets) SetTargetWeight(shape, weight);
+        BlendWeights(blend);
+        ApplyToRenderer();
+    }
+
+    /// <summary>Letter case doesn't count, and names in a mesh may carry a prefix that ends in a dot.</summary>
+    /// <returns>-1 when the mesh has no such shape.</returns>
+    public static int FindShape(Mesh? mesh, string? name) => mesh == null || string.IsNullOrEmpty(name) ? -1 : Array.FindIndex(mesh.BlendShapes,
+        shape => shape.Name.Equals(name, StringComparison.OrdinalIgnoreCase) || shape.Name.EndsWith("." + name, StringComparison.OrdinalIgnoreCase));
 }

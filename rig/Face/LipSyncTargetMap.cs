@@ -3,7 +3,7 @@ using Engine;
 namespace Tavit.LipSync;
 
 /// <summary>Which shapes of a mouth stand for the vowels.</summary>
-public sealed class LipSyncTargetMap : DataAsset
+public class LipSyncTargetMap : DataAsset
 {
     /// <summary>The closed mouth.</summary>
     [Authored] public string? defaultBlendShape;
@@ -18,17 +18,21 @@ public sealed class LipSyncTargetMap : DataAsset
 }
 
 /// <summary>Where a mesh has those shapes; -1 where it lacks one.</summary>
-sealed class LipSyncTargetCache(Mesh? mesh, LipSyncTargetMap? map)
+public sealed class LipSyncTargetCache(Mesh? mesh, LipSyncTargetMap? map)
 {
-    public readonly int Closed = IndexOf(mesh, map?.defaultBlendShape), A = IndexOf(mesh, map?.aBlendShape), I = IndexOf(mesh, map?.iBlendShape),
-        U = IndexOf(mesh, map?.uBlendShape), E = IndexOf(mesh, map?.eBlendShape), O = IndexOf(mesh, map?.oBlendShape);
+    public readonly int Closed = BlendShapeBlender.FindShape(mesh, map?.defaultBlendShape), A = BlendShapeBlender.FindShape(mesh, map?.aBlendShape),
+        I = BlendShapeBlender.FindShape(mesh, map?.iBlendShape), U = BlendShapeBlender.FindShape(mesh, map?.uBlendShape),
+        E = BlendShapeBlender.FindShape(mesh, map?.eBlendShape), O = BlendShapeBlender.FindShape(mesh, map?.oBlendShape);
 
     public readonly float ClosedRate = (map?.blendRate ?? 0) * .01f;
 
     /// <summary>Without any vowel a voice could only take away what the animation shows.</summary>
     public bool CanSpeak => Math.Max(A, Math.Max(Math.Max(I, U), Math.Max(E, O))) >= 0;
 
-    /// <summary>Names in a mesh may carry a prefix that ends in a dot.</summary>
-    static int IndexOf(Mesh? mesh, string? name) => mesh == null || string.IsNullOrEmpty(name) ? -1 : Array.FindIndex(mesh.BlendShapes,
-        shape => shape.Name.Equals(name, StringComparison.OrdinalIgnoreCase) || shape.Name.EndsWith("." + name, StringComparison.OrdinalIgnoreCase));
+    /// <summary>How far the mouth is closed while this is heard.</summary>
+    public float ClosedBy(Vowels heard) => Math.Clamp((1 - heard.Sum) * ClosedRate, 0, 1);
+
+    /// <param name="closed">None leaves the closed mouth out.</param>
+    public void Show(BlendShapeBlender mouth, float blend, Vowels heard, float? closed = null) => mouth.Show(blend,
+        (A, heard.A), (I, heard.I), (U, heard.U), (E, heard.E), (O, heard.O), (closed == null ? -1 : Closed, closed ?? 0));
 }
