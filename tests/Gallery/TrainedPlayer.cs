@@ -23,7 +23,8 @@ public static class TrainedPlayer
         data.Initialize();
         (data.Version, data.Name, data.GoalText) = (GameData.GameDataVersion, "ひなた", "夏までに腹筋を割る！");
         using var movements = await LoadMovements();
-        var today = WallClock.Now.Date.AddHours(19);
+        // Until four in the morning the game still has the day before.
+        var today = GameDataUtil.NormalizeDateTime(WallClock.Now).AddHours(19);
         Chance.Seed(days);
         try
         {
