@@ -107,6 +107,8 @@ public sealed class TrainingPlayView : TrainingRootNavigatedView
     /// <summary>The time that has passed of the whole program.</summary>
     public void ShowTotalTime(float currentTime, float totalTime)
     {
+        // The clock goes on a little after the song's end.
+        currentTime = MathF.Min(currentTime, totalTime);
         Fill(_totalTimeBar, currentTime, totalTime);
         var seconds = ((int)currentTime, (int)totalTime);
         if (seconds == shownTotal) return;

@@ -5,8 +5,7 @@ using static Gallery.HurriedGame;
 namespace Gallery;
 
 /// <summary>
-/// A day's training as a player sees it who puts the mouse away after the start and takes it again when the day is summed up. Hands-free mode has to
-/// be on in his record.
+/// A day's training as a player sees it who puts the mouse away after the start and takes it again when the day is summed up.
 /// </summary>
 static class WholeDay
 {
@@ -26,6 +25,7 @@ static class WholeDay
         game.TapUntil(Stands<HomeView>, "はい", "閉じる");
         game.TapUntil(() => Shows("トレーニング"), "閉じる", "いいえ");
         game.Keep("home");
+        GameData.Instance.IsHandsFreeMode = true;
         game.TapUntil(Stands<TalkPlayView>, "トレーニング");
         game.TapUntil(Stands<TrainingPrepareView>);
         game.Keep("menu");
