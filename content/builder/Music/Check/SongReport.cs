@@ -31,6 +31,12 @@ public static class SongReport
     public static void Check(string[] names)
     {
         string[] paths = [.. MusicRoom.Scores().Where(path => names.Length == 0 || names.Contains(Path.GetFileNameWithoutExtension(path)))];
+        if (paths.Length < names.Length)
+        {
+            Console.Error.WriteLine($"Not all of these are scores: {string.Join(", ", names)}. A song is called like its file, without the ending.");
+            Environment.ExitCode = 1;
+            return;
+        }
         Job[] jobs = [.. MusicRoom.Jobs().Where(job => paths.Contains(job.Sources[0]))];
         var products = new Workshop(Repository.Root, Repository.PathOf("build/cache")).Run(jobs);
         var rows = new (string Text, string[] Problems)[paths.Length];
