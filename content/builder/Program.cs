@@ -59,7 +59,7 @@ if (args.Length > 0)
         return 2;
     }
     tool(args[2..]);
-    return 0;
+    return Environment.ExitCode;
 }
 
 var watch = Stopwatch.StartNew();
