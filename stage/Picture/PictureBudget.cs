@@ -8,7 +8,7 @@ public enum EdgeQuality { Everything, Performers, Fewer }
 /// <summary>What the stage's picture may cost on this machine. Without a graphics card it is smaller and leaves out what is missed least.</summary>
 public static class PictureBudget
 {
-    const int SmallHeight = 540;
+    const int SmallHeight = 520;
 
     /// <summary>The preference "StagePicture" decides; "full" or "small", otherwise the machine does.</summary>
     public static bool IsSmall => Preferences.Get("StagePicture", "") switch

@@ -40,7 +40,7 @@ static class WholeDay
         game.WaitFor(() => Shows("つぎへ"));
         game.TapUntil(Stands<TrainingResultStampDialogView>, "つぎへ");
         game.Keep("stamp");
-        game.TapUntil(Stands<HomeView>, "閉じる", "今日はちょうどよかった", "はい");
+        game.TapUntil(Stands<HomeView>, "閉じる", "今日はちょうどよかった", "ちょうど", "はい");
         game.TapUntil(() => Shows("ショップ"), "いいえ");
         game.Keep("home again");
     }

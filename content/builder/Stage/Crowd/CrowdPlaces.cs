@@ -34,11 +34,12 @@ static class CrowdPlaces
         }
     }
 
-    static List<Place> OnStands(IEnumerable<int> rows, int seed)
+    /// <param name="gap">Against shoulder to shoulder.</param>
+    static List<Place> OnStands(IEnumerable<int> rows, int seed, float gap = 1)
     {
         var people = new Arrivals(seed);
         foreach (int row in rows)
-            for (float angle = -.66f + .01f * people.Next(); angle < .66f; angle += (.56f + .16f * people.Next()) / StandRadius)
+            for (float angle = -.66f + .01f * people.Next(); angle < .66f; angle += gap * (.56f + .16f * people.Next()) / StandRadius)
             {
                 // Who stands right behind the instructor is hardly lit.
                 float light = .22f + .33f * Math.Clamp((MathF.Abs(angle) - .06f) / .12f, 0, 1);
@@ -61,6 +62,7 @@ static class CrowdPlaces
     public static IEnumerable<StageMesh> Meshes()
     {
         yield return People("CrowdStands", OnStands(Enumerable.Range(0, RowsWithPeople).Reverse(), 7));
+        yield return People("CrowdStandsSmall", OnStands(Enumerable.Range(0, RowsWithPeople).Reverse(), 7, 1.5f));
         yield return People("CrowdGrass", OnGrass(8, 1));
         yield return People("CrowdGrassSmall", OnGrass(5, 1.6f));
         yield return Sticks(OnStands(Enumerable.Range(RowsWithPeople, StandRows - RowsWithPeople), 11));
