@@ -1,11 +1,11 @@
 using Engine;
+using Tavit.PathUtilExtensions;
 
 namespace Tavit;
 
 /// <summary>Loads assets by path: from the maps that were added, then from what the game ships.</summary>
 public static class GameAssets
 {
-    const string ResourceFolder = "resources/";
     static readonly List<GameAssetMap> AssetMaps = [];
 
     public static void AddAssetMap(GameAssetMap? map)
@@ -19,7 +19,8 @@ public static class GameAssets
     public static T? Load<T>(string path) where T : class
     {
         if (string.IsNullOrWhiteSpace(path)) return null;
-        return Find<T>(path) ?? (ToResourcePath(path) is { Length: > 0 } shipped ? Find<T>(shipped) : null);
+        if (Path.IsPathRooted(path)) path = path.ToAssetPath();
+        return Find<T>(path) ?? (path.ToResourcePath() is { Length: > 0 } shipped ? Find<T>(shipped) : null);
     }
 
     static T? Find<T>(string path) where T : class
@@ -27,14 +28,6 @@ public static class GameAssets
         foreach (var map in AssetMaps)
             if (map.FindAsset(path) is T found) return found;
         return Resources.Load<T>(path);
-    }
-
-    /// <summary>What follows the folder "Resources", without the file's ending; "" when there is no such folder.</summary>
-    static string ToResourcePath(string path)
-    {
-        path = "/" + path.Replace('\\', '/').Trim();
-        int folder = path.IndexOf("/" + ResourceFolder, StringComparison.OrdinalIgnoreCase);
-        return folder < 0 ? "" : Path.ChangeExtension(path[(folder + 1 + ResourceFolder.Length)..], null);
     }
 }
 

@@ -12,9 +12,7 @@ public sealed class CSVBuilder
 
     public CSVBuilder Append(string? item)
     {
-        item ??= "";
-        if (item.AsSpan().ContainsAny("\",\t\r\n")) item = $"\"{item.Replace("\"", "\"\"")}\"";
-        builder.Append(currentSeparator).Append(item);
+        builder.Append(currentSeparator).Append(CSVUtilities.BuildCSVItem(item ?? ""));
         currentSeparator = ",";
         return this;
     }

@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text;
 using Engine;
 
 namespace Tavit;
@@ -20,10 +21,26 @@ public static class TextRecordParsing
         while (!rows.IsAtEnd)
         {
             var record = new Record(rows.Read());
-            if (record.Count > 0 && !CommentPrefixes.Any(prefix => record.Items[0].StartsWith(prefix, StringComparison.Ordinal))) records.Add(record);
+            if (record.Count > 0 && !IsComment(record.Items[0])) records.Add(record);
         }
         return records;
     }
+
+    /// <summary>No records when the file can't be read; the log says why.</summary>
+    public static List<Record> ParseRecordsFromFile(string sourcePath, Encoding encoding, string entrySeparators = DefaultSeparators)
+    {
+        try
+        {
+            return ParseRecordsFromText(File.ReadAllText(sourcePath, encoding), entrySeparators);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException or ArgumentException)
+        {
+            Log.Error($"TextRecordParsing 読み込みエラー: {sourcePath}\n{e.Message}");
+            return [];
+        }
+    }
+
+    internal static bool IsComment(string text) => CommentPrefixes.Any(prefix => text.StartsWith(prefix, StringComparison.Ordinal));
 
     /// <summary>What follows the section's name, up to the next one. Letter case doesn't count; "" means what stands before all sections.</summary>
     public static List<Record> GetSectionRecords(List<Record> sourceRecords, string sectionName)

@@ -1,0 +1,15 @@
+using Tavit.PathUtilExtensions;
+
+namespace Tavit;
+
+/// <summary>Where a project keeps what its tools work on.</summary>
+public static class ProjectPaths
+{
+    public const string GameDirectory = "Assets/HM/Game", CharaModelDirectory = GameDirectory + "/Model/Chara";
+
+    public static readonly IReadOnlyList<string> TextureFileExtensions = [".tga", ".psd", ".png", ".bmp", ".dxt", ".jpg", ".gif"];
+
+    public static string GetGameSystemPath(string childPath) => GameDirectory.ToSystemPath().AppendPath(childPath);
+
+    public static string GetCharaModelSystemDirectory() => CharaModelDirectory.ToSystemPath();
+}

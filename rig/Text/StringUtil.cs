@@ -1,0 +1,31 @@
+using System.IO.Enumeration;
+
+namespace Tavit;
+
+public static class StringUtil
+{
+    /// <summary>Does the whole text fit the pattern? "*" stands for any characters, "?" for one; letter case doesn't count.</summary>
+    public static bool GlobMatch(string stringToCheck, string pattern) =>
+        FileSystemName.MatchesSimpleExpression(pattern.Replace("\\", "\\\\"), stringToCheck);
+
+    public static string LineBreakLongString(string text, int charactersPerLine)
+    {
+        if (charactersPerLine < 1) throw new ArgumentOutOfRangeException(nameof(charactersPerLine), "Must be greater than 0");
+        return string.Join('\n', text.Chunk(charactersPerLine).Select(line => new string(line)));
+    }
+
+    /// <summary>Lines that stand together, without the blank ones between them.</summary>
+    public static List<List<string>> SplitOnEmptyLines(IEnumerable<string?> lines)
+    {
+        var groups = new List<List<string>>();
+        bool isNew = true;
+        foreach (string? line in lines)
+        {
+            bool isBlank = string.IsNullOrWhiteSpace(line);
+            if (!isBlank && isNew) groups.Add([]);
+            if (!isBlank) groups[^1].Add(line!);
+            isNew = isBlank;
+        }
+        return groups;
+    }
+}
