@@ -1,3 +1,4 @@
+using System.Globalization;
 using Engine;
 
 namespace Gallery;
@@ -36,6 +37,20 @@ public abstract class Exhibit
 
     /// <summary>The seconds that a film's pictures are chosen by.</summary>
     public virtual double Seconds => Time.Now;
+
+    /// <summary>Pictures of chosen moments. Every frame is lived through at its full rate, but only these are drawn.</summary>
+    /// <param name="drawing">Draws the picture.</param>
+    public virtual void Shoot(FrameStep drawing, string file)
+    {
+        int number = 0;
+        foreach (string time in (Option("--at") ?? "0").Split(','))
+        {
+            while (Seconds < double.Parse(time, CultureInfo.InvariantCulture)) Loop.Step();
+            drawing.Run();
+            drawing.Run();
+            File.WriteAllBytes($"{file}.{number++:000}.png", Screen.Capture().ToPng());
+        }
+    }
 
     public static IReadOnlyList<Exhibit> All { get; } = [.. typeof(Exhibit).Assembly.GetTypes()
         .Where(t => t.IsSubclassOf(typeof(Exhibit)) && !t.IsAbstract).Select(t => (Exhibit)Activator.CreateInstance(t)!).OrderBy(e => e.Name)];

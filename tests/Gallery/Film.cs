@@ -1,9 +1,8 @@
-using System.Globalization;
 using Engine;
 
 namespace Gallery;
 
-/// <summary>Pictures of chosen moments. Every frame of the game is lived through at its full rate, but only these are drawn.</summary>
+/// <summary>Lets an exhibit take its pictures, however slow the machine is.</summary>
 static class Film
 {
     public static void Shoot(Window window, Exhibit exhibit, string file)
@@ -15,18 +14,6 @@ static class Film
         Loop.Wait(exhibit.Open());
         // Without speakers sound keeps step with the frames.
         Sound.Detach();
-        if (exhibit is Review review)
-        {
-            review.Shoot(drawing, file);
-            return;
-        }
-        int number = 0;
-        foreach (string time in (Exhibit.Option("--at") ?? "0").Split(','))
-        {
-            while (exhibit.Seconds < double.Parse(time, CultureInfo.InvariantCulture)) Loop.Step();
-            drawing.Run();
-            drawing.Run();
-            File.WriteAllBytes($"{file}.{number++:000}.png", Screen.Capture().ToPng());
-        }
+        exhibit.Shoot(drawing, file);
     }
 }

@@ -57,19 +57,19 @@ static class ScreenPatterns
 
     public static IEnumerable<string> Names => All.Keys;
 
-    public static byte[] Draw(string name)
+    public static byte[] Draw(string name) => DrawSheet((beat, jump) => (x, y) => Tone(All[name], x, y, beat, jump));
+
+    /// <param name="drawing">Of one cell: gives the tone of each pixel, from the upper left.</param>
+    public static byte[] DrawSheet(Func<float, float, Func<int, int, float>> drawing)
     {
-        var pattern = All[name];
         using var sheet = new SKBitmap(new SKImageInfo(Width * Columns, Height * Cells / Columns, SKColorType.Rgba8888, SKAlphaType.Opaque));
         for (int cell = 0; cell < Cells; cell++)
         {
-            float beat = (float)cell / CellsPerBeat, way = 1 - Part(beat), jump = MathF.Floor(beat) + 1 - way * way * way;
+            float beat = (float)cell / CellsPerBeat, way = 1 - Part(beat);
+            var toneAt = drawing(beat, MathF.Floor(beat) + 1 - way * way * way);
             for (int y = 0; y < Height; y++)
                 for (int x = 0; x < Width; x++)
-                {
-                    byte height = (byte)(255 - 255 * y / (Height - 1));
-                    sheet.SetPixel(cell % Columns * Width + x, cell / Columns * Height + y, new((byte)(255 * Tone(pattern, x, y, beat, jump)), height, 0));
-                }
+                    sheet.SetPixel(cell % Columns * Width + x, cell / Columns * Height + y, new((byte)(255 * toneAt(x, y)), (byte)(255 - 255 * y / (Height - 1)), 0));
         }
         return sheet.ToPng();
     }

@@ -13,7 +13,7 @@ public static class ScreenRoom
 
     public static IEnumerable<Job> Jobs() =>
     [
-        new("screens/patterns", [Code], FillPatterns, 2) { Destination = Destination.Game },
+        new("screens/patterns", [Code, ScreenMotifs.Texts], FillPatterns, 2) { Destination = Destination.Game },
         new("screens/titles", [$"{Code}/ScreenRoom.cs", Titles, "content/builder/Pictures/Drawing.cs"], FillTitles) { Destination = Destination.Game },
         new("movies/arrival", [$"{Code}/StageFilm.cs", "content/builder/Stage", "engine/Graphics/PictureFilm.cs"], StageFilm.Fill, 5)
         {
@@ -23,8 +23,11 @@ public static class ScreenRoom
 
     static void FillPatterns(AssetPack pack)
     {
-        Parallel.ForEach(ScreenPatterns.Names, name => Add(pack, name, ScreenPatterns.Draw(name), ScreenPatterns.Width, ScreenPatterns.Height, ScreenPatterns.Columns, ScreenPatterns.Cells));
+        Parallel.ForEach(ScreenPatterns.Names, name => AddPattern(name, ScreenPatterns.Draw(name)));
+        Parallel.ForEach(ScreenMotifs.Names, name => AddPattern(name, ScreenMotifs.Draw(name)));
         foreach (string name in LineFilms.Names) Add(pack, name, LineFilms.Draw(name), LineFilms.Width, LineFilms.Height, LineFilms.Columns, LineFilms.Cells);
+
+        void AddPattern(string name, byte[] sheet) => Add(pack, name, sheet, ScreenPatterns.Width, ScreenPatterns.Height, ScreenPatterns.Columns, ScreenPatterns.Cells);
     }
 
     /// <summary>A flip-book with eight cells to a beat.</summary>

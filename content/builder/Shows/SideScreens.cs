@@ -16,7 +16,7 @@ sealed class SideScreens : ShowPart
     /// <summary>Width ÷ height of the screens. People stand before their lower edge.</summary>
     const float Aspect = 1.5f;
 
-    static readonly string[] Patterns = [.. ScreenPatterns.Names.Select(name => name.ToLowerInvariant())];
+    static readonly string[] Patterns = [.. ScreenPatterns.Names.Concat(ScreenMotifs.Names).Select(name => name.ToLowerInvariant())];
 
     public override IEnumerable<string> OwnWords => ["dark", "title", "cover", "face", .. Patterns.Where(name => name != Quiet)];
 

@@ -1,0 +1,88 @@
+using DALU2;
+using DALU2.Live;
+using Engine;
+using SkiaSharp;
+using Vemlo;
+
+namespace Gallery;
+
+/// <summary>
+/// The chorus of every song, four bars of each: nobody should mistake one for another. "--film FILE" puts them side by side into one picture,
+/// "--bars 2.25" says how long after its first beat, "--last yes" takes the last chorus.
+/// </summary>
+public sealed class Choruses : StageExhibit
+{
+    const int Columns = 4, Width = 480, Height = 270, Bars = 4;
+
+    /// <param name="Start">Seconds of the song.</param>
+    sealed record Chorus(Music Music, SongShow Show, float Start);
+
+    Chorus[] choruses = [];
+
+    public override string About => "The chorus of every song, one after the other.";
+
+    public override async Task Build()
+    {
+        await OpenStage(15, "motions/jumpingjack_2", LiveSceneType.Training);
+        MasterManager.Instance.Initialize();
+        choruses = [.. MasterManager.Instance.Database.MusicTable.All.Select(Find)];
+        Chorus? current = null;
+        int next = 0;
+        float time = 0;
+        EachFrame(() =>
+        {
+            if (Option("--film") != null) return;
+            time += Time.Delta;
+            if (current == null || time > LengthOf(current, Bars))
+            {
+                (current, time) = (choruses[next++ % choruses.Length], 0);
+                Begin(current);
+            }
+            LiveTimelineManager.Instance.SceneTime = current.Start + time;
+        });
+    }
+
+    static Chorus Find(Music music)
+    {
+        var show = Resources.Load<SongShow>(SongShow.ResourcesPath(music.Id))!;
+        var sections = show.Timeline!.Find("Sections")!.Clips.Where(clip => clip.DisplayName is "chorus" or "drop").ToArray();
+        // Evenings have none.
+        var section = sections.Length == 0 ? show.Timeline!.Find("Sections")!.Clips.Skip(1).First() : Option("--last") == null ? sections[0] : sections[^1];
+        return new(music, show, (float)section.Start);
+    }
+
+    static float LengthOf(Chorus chorus, float bars) => bars * 240 / chorus.Show.Tempo;
+
+    static void Begin(Chorus chorus)
+    {
+        if (StageShow.Instance.Current is { } before) StageShow.Instance.End(before);
+        StageLooks.Instance.Show((int)LiveSceneType.Training, isEvening: !chorus.Show.IsConcert);
+        StageShow.Instance.Begin(chorus.Show);
+    }
+
+    public override void Shoot(FrameStep drawing, string file)
+    {
+        using var sheet = new SKBitmap(Columns * Width, (choruses.Length + Columns - 1) / Columns * Height);
+        using var canvas = new SKCanvas(sheet);
+        using var font = new SKFont(SKFontManager.Default.MatchFamily("VL PGothic"), 17);
+        using var white = new SKPaint { Color = SKColors.White, IsAntialias = true };
+        float bars = float.Parse(Option("--bars") ?? "2.25", System.Globalization.CultureInfo.InvariantCulture);
+        foreach (var (i, chorus) in choruses.Index())
+        {
+            Begin(chorus);
+            // What moves slowly needs some frames to get there.
+            for (int frame = -60; frame <= 0; frame++)
+            {
+                LiveTimelineManager.Instance.SceneTime = chorus.Start + LengthOf(chorus, bars) + frame / 60f;
+                Loop.Step();
+            }
+            drawing.Run();
+            drawing.Run();
+            using var picture = LiveMainCameraEffect.Instance!.RenderTexture.Read();
+            var place = SKRect.Create(i % Columns * Width, i / Columns * Height, Width, Height);
+            canvas.DrawImage(SKImage.FromBitmap(picture), place, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+            canvas.DrawText($"{chorus.Music.Id} {chorus.Music.Title}", place.Left + 8, place.Bottom - 8, SKTextAlign.Left, font, white);
+        }
+        File.WriteAllBytes(file, sheet.ToPng());
+    }
+}
