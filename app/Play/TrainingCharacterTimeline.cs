@@ -13,29 +13,27 @@ static class TrainingCharacterTimeline
 
     /// <param name="props">What moves each prop, by its id.</param>
     /// <exception cref="KeyNotFoundException">A prop of the program isn't on the stage.</exception>
-    public static void Build(TimelineAsset timeline, Director director, TrainingProgram program, Animator character,
+    public static void Build(TimelineAsset timeline, Director director, ProgramLayout layout, Animator character,
         IReadOnlyDictionary<long, Animator> props)
     {
         var body = timeline.Add<AnimationTrack>("CharacterAnimation");
         director.Bind(body, character);
-        if (program.Music.IsStretch)
+        if (layout.IsStretch)
         {
-            if (program.TrainingModels[0].StretchAnimationClip is { } stretch) body.AddClip(stretch, 0, stretch.Length);
+            body.AddClip(layout.Exercises[0].StretchAnimationClip!, 0, layout.StretchDuration);
             return;
         }
         var tracks = new Dictionary<long, AnimationTrack>();
-        foreach (var prop in program.TrainingModels.SelectMany(model => model.Props).DistinctBy(prop => prop.Id))
+        foreach (var prop in layout.Exercises.SelectMany(exercise => exercise.Model.Props).DistinctBy(prop => prop.Id))
         {
             var track = tracks[prop.Id] = timeline.Add<AnimationTrack>($"Prop_{prop.Id}");
             director.Bind(track, props[prop.Id]);
         }
-        var chart = program.BeatKeyAsset;
-        foreach (var segment in chart.ActualKeySeconds)
+        foreach (var segment in layout.ActualKeySeconds)
         {
-            if (!chart.IdleMotionIndexes.Contains(segment.RawBeganIndex)) Add(body, segment, segment.AnimationClip);
-            var model = program.TrainingModels[segment.AnimationIndex];
-            foreach (var animation in model.TrainingPropAnimations)
-                Add(tracks[animation.PropId], segment, ClipOf(model, animation.Id, segment.PlayingAnimationType));
+            if (!layout.Chart.IdleMotionIndexes.Contains(segment.RawBeganIndex)) Add(body, segment, segment.AnimationClip);
+            foreach (var prop in layout.Exercises[segment.AnimationIndex].Props)
+                Add(tracks[prop.TrainingPropAnimation.PropId], segment, ClipOf(prop, segment.PlayingAnimationType));
         }
         foreach (var track in tracks.Values) HideBetweenClips(track, body.End);
     }
@@ -43,11 +41,11 @@ static class TrainingCharacterTimeline
     static void Add(AnimationTrack track, BeatKeyAsset.ActualKeySecond segment, AnimationClip clip) =>
         track.AddClip(clip, segment.Start, segment.End - segment.Start).TimeScale = segment.AnimationSpeed;
 
-    static AnimationClip ClipOf(TrainingModel model, long propAnimationId, BeatKeyAsset.ActualKeySecond.AnimationType type) => type switch
+    static AnimationClip ClipOf(TrainingPropAnimationModel prop, BeatKeyAsset.ActualKeySecond.AnimationType type) => type switch
     {
-        BeatKeyAsset.ActualKeySecond.AnimationType.WithStart => model.GetPropStartAnimationClip(propAnimationId),
-        BeatKeyAsset.ActualKeySecond.AnimationType.WithEnd => model.GetPropEndAnimationClip(propAnimationId),
-        _ => model.GetPropLoopAnimationClip(propAnimationId),
+        BeatKeyAsset.ActualKeySecond.AnimationType.WithStart => prop.StartAnimationClip!,
+        BeatKeyAsset.ActualKeySecond.AnimationType.WithEnd => prop.EndAnimationClip!,
+        _ => prop.LoopAnimationClip!,
     };
 
     /// <summary>A prop is there only while its exercise is done.</summary>

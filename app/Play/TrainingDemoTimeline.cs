@@ -8,9 +8,6 @@ sealed class TrainingDemoTimeline(TimelineAsset timeline, Animator overlay)
     /// <summary>The countdown is the last part of a demonstration.</summary>
     const float CountdownSeconds = 3;
 
-    /// <summary>An exercise counts as finished this long before the blind closes.</summary>
-    const float SecondsBeforeBlind = .5f;
-
     const float BlindSecondsAtEnd = 30;
 
     readonly AnimationTrack track = timeline.Add<AnimationTrack>("Animation Track");
@@ -23,26 +20,23 @@ sealed class TrainingDemoTimeline(TimelineAsset timeline, Animator overlay)
             ShiftPoseAppear = "shift_pose_appear", ShiftPoseClose = "shift_pose_close";
     }
 
-    /// <summary>Also ends the exercises a little earlier, where the blind would cover their last seconds.</summary>
-    public TrainingDemoTrack Build(TrainingProgram program)
+    public TrainingDemoTrack Build(ProgramLayout layout)
     {
         var demos = timeline.Add<TrainingDemoTrack>("Training Demo Track");
-        if (program.Music.IsStretch)
+        if (layout.IsStretch)
         {
-            AddDemo(demos, program.TrainingModels[0], 0, program.StretchDuration);
+            AddDemo(demos, layout.Exercises[0].Model, 0, layout.StretchDuration);
             return demos;
         }
-        var chart = program.BeatKeyAsset;
-        float blindSince = 0, blind = LengthOf(State.BlindAppear);
-        for (int i = 0; i < chart.Demos.Count; i++)
+        float blindSince = 0;
+        for (int i = 0; i < layout.Demos.Length; i++)
         {
-            float start = chart.Demos[i].ActualStartSecond, end = chart.Demos[i].ActualEndSecond, countdown = end - CountdownSeconds;
-            AddDemo(demos, program.TrainingModels[i], start, end);
+            float start = layout.Demos[i].ActualStartSecond, end = layout.Demos[i].ActualEndSecond, countdown = end - CountdownSeconds;
+            AddDemo(demos, layout.Exercises[i].Model, start, end);
             Show(State.BlindIdle, blindSince, start);
             float idle = ShowOnce(State.Appear, start);
             Show(State.Idle, idle, countdown);
-            blindSince = ShowExercise(chart, i, ShowOnce(State.Disappear, countdown));
-            chart.TrainingFinishSeconds[i] = Math.Min(chart.TrainingFinishSeconds[i], blindSince - blind - SecondsBeforeBlind);
+            blindSince = ShowExercise(layout, i, ShowOnce(State.Disappear, countdown));
         }
         Show(State.BlindIdle, blindSince, blindSince + BlindSecondsAtEnd);
         return demos;
@@ -53,9 +47,9 @@ sealed class TrainingDemoTimeline(TimelineAsset timeline, Animator overlay)
 
     /// <summary>Nothing lies over the exercise but a word where the side changes. Then the blind closes.</summary>
     /// <returns>When it is closed.</returns>
-    float ShowExercise(BeatKeyAsset chart, int slot, float from)
+    float ShowExercise(ProgramLayout layout, int slot, float from)
     {
-        var segments = chart.ActualKeySeconds.Where(segment => segment.AnimationIndex == slot);
+        var segments = layout.ActualKeySeconds.Where(segment => segment.AnimationIndex == slot);
         if (segments.FirstOrDefault(segment => segment.SeparationChanged) is { } otherSide)
         {
             float appear = otherSide.Start - LengthOf(State.ShiftPoseAppear);

@@ -69,11 +69,11 @@ public sealed class TrainingDemoView : View
     }
 
     /// <summary>The program is about to begin.</summary>
-    public void SetProgram(TrainingProgram program)
+    public void SetProgram(ProgramLayout layout, long instructor)
     {
-        _cheering.Sprite = Resources.Load<Sprite>(UIResourcesPath.CharacterSdLeftGlad(program.CharacterId));
-        AnnounceNext(program.TrainingModels[0]);
-        camera = new(program, stage);
+        _cheering.Sprite = Resources.Load<Sprite>(UIResourcesPath.CharacterSdLeftGlad(instructor));
+        AnnounceNext(layout.Exercises[0].Model);
+        camera = new(layout, stage);
     }
 
     /// <summary>Names the exercise that follows on the cover; without one, it says that the program is over.</summary>

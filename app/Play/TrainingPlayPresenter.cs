@@ -26,7 +26,8 @@ public sealed partial class TrainingPlayPresenter : TrainingRootNavigatedPresent
     TrainingProgram program = null!;
     MusicGameBgmHandler bgmHandler = null!;
     TrainingVoiceHandler? voiceHandler;
-    LiveResourceHandler? clips;
+    /// <summary>The movements of the exercises.</summary>
+    readonly LiveResourceHandler clips = new();
     int nextBeat;
     /// <summary>Two things can hold the clock, and each lets go only of its own hold.</summary>
     bool isPausedByPlayer, isSongStarting;
@@ -47,6 +48,8 @@ public sealed partial class TrainingPlayPresenter : TrainingRootNavigatedPresent
     public override TrainingPlayView? View => view;
 
     public TrainingProgram Program => program;
+
+    public ProgramLayout Layout { get; private set; } = null!;
 
     /// <summary>The program's time.</summary>
     public TrainingGameState GameState => gameState;
@@ -136,22 +139,21 @@ public sealed partial class TrainingPlayPresenter : TrainingRootNavigatedPresent
             view.ShowTotalTime(time, gameState.GameFinishTime);
             return;
         }
-        var chart = program.BeatKeyAsset;
-        int exercise = chart.Demos.Count - 1;
-        while (exercise >= 0 && chart.Demos[exercise].ActualStartSecond > time) exercise--;
+        int exercise = Layout.Demos.Length - 1;
+        while (exercise >= 0 && Layout.Demos[exercise].ActualStartSecond > time) exercise--;
         if (exercise < 0) return;
-        float start = chart.TrainingStartSeconds[exercise];
-        view.ShowTrainingTime(Math.Max(time - start, 0), chart.TrainingFinishSeconds[exercise] - start);
-        view.ShowTotalTime(time, chart.TrainingFinishSeconds[^1]);
+        float start = Layout.TrainingStartSeconds[exercise];
+        view.ShowTrainingTime(Math.Max(time - start, 0), Layout.TrainingFinishSeconds[exercise] - start);
+        view.ShowTotalTime(time, Layout.TrainingFinishSeconds[^1]);
     }
 
     void ShowBeat()
     {
-        var beats = program.BeatKeyAsset.CalculatedKeySeconds;
-        while (nextBeat < beats.Count && beats[nextBeat] <= gameState.GameTime) nextBeat++;
+        var beats = Layout.CalculatedKeySeconds;
+        while (nextBeat < beats.Length && beats[nextBeat] <= gameState.GameTime) nextBeat++;
         if (nextBeat == 0) return;
         float beat = beats[nextBeat - 1];
-        view.ShowBeat(gameState.GameTime - beat, nextBeat < beats.Count ? (beats[nextBeat] - beat) / 2 : 0);
+        view.ShowBeat(gameState.GameTime - beat, nextBeat < beats.Length ? (beats[nextBeat] - beat) / 2 : 0);
     }
 
     async Task OnTap()
@@ -208,7 +210,7 @@ public sealed partial class TrainingPlayPresenter : TrainingRootNavigatedPresent
     {
         var data = GameData.Instance;
         bool isLast = trainingMenu.IsFinalProgram;
-        data.FinishTrainingProgram();
+        data.FinishTrainingProgram(Layout);
         var day = isLast ? data.GenerateTrainingResultModel() : null;
         var words = MasterManager.Instance.Database.TalkTable;
         var next = day == null ? PresenterLocator.OfType<TrainingStartPresenter>()
@@ -228,7 +230,7 @@ public sealed partial class TrainingPlayPresenter : TrainingRootNavigatedPresent
     {
         Window.KeepsScreenOn = false;
         Stage.SwitchCharacterSpotLightShadow(false);
-        clips?.Dispose();
+        clips.Dispose();
         voiceHandler?.Dispose();
         base.Dispose();
     }

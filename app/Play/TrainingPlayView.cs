@@ -70,9 +70,9 @@ public sealed class TrainingPlayView : TrainingRootNavigatedView
     public void SetActiveUi(bool active) => _uiRoot.Active = active;
 
     /// <inheritdoc cref="TrainingTimelineManager.PrepareTimeline"/>
-    public void PrepareTimeline(TrainingProgram trainingProgram, Animator characterAnimator, IReadOnlyDictionary<long, Animator> propAnimators,
+    public void PrepareTimeline(TrainingProgram trainingProgram, ProgramLayout layout, Animator characterAnimator, IReadOnlyDictionary<long, Animator> propAnimators,
         TrainingVoiceHandler voiceHandler) =>
-        _timelineManager.PrepareTimeline(trainingProgram, characterAnimator, propAnimators, voiceHandler);
+        _timelineManager.PrepareTimeline(trainingProgram, layout, characterAnimator, propAnimators, voiceHandler);
 
     /// <summary>Lets everything happen that belongs to the program up to a time of its clock.</summary>
     public void PlayTimelineTo(double time) => _timelineManager.Alive()?.PlayTo(time);

@@ -25,21 +25,20 @@ public sealed class TrainingTimelineManager : Component
 
     public void Initialize(LiveSceneView liveSceneView) => _trainingDemoView.Initialize(liveSceneView);
 
-    /// <param name="trainingProgram">Its exercises have their clips and lie on the song's beat.</param>
     /// <param name="propAnimators">What moves each prop, by its id.</param>
-    public void PrepareTimeline(TrainingProgram trainingProgram, Animator characterAnimator, IReadOnlyDictionary<long, Animator> propAnimators,
+    public void PrepareTimeline(TrainingProgram trainingProgram, ProgramLayout layout, Animator characterAnimator, IReadOnlyDictionary<long, Animator> propAnimators,
         TrainingVoiceHandler voiceHandler)
     {
         var timeline = new TimelineAsset();
-        TrainingCharacterTimeline.Build(timeline, _rootDirector, trainingProgram, characterAnimator, propAnimators);
-        var demos = new TrainingDemoTimeline(timeline, _trainingDemoView.Animator).Build(trainingProgram);
-        new TrainingVoiceTimeline(timeline, _rootDirector, _signalReceiver, voiceHandler).Build(trainingProgram);
+        TrainingCharacterTimeline.Build(timeline, _rootDirector, layout, characterAnimator, propAnimators);
+        var demos = new TrainingDemoTimeline(timeline, _trainingDemoView.Animator).Build(layout);
+        new TrainingVoiceTimeline(timeline, _rootDirector, _signalReceiver, voiceHandler).Build(layout);
         _rootDirector.Bind(timeline.Find("Animation Track")!, _trainingDemoView.Animator);
-        demos.Template.TrainingDemoStartEvent.Subscribe(model => BeginDemo(trainingProgram, model));
-        if (!trainingProgram.Music.IsStretch) demos.Template.TrainingDemoEndEvent.Subscribe(model => EndDemo(trainingProgram, model));
-        ways = [.. trainingProgram.BeatKeyAsset.ActualKeySeconds
+        demos.Template.TrainingDemoStartEvent.Subscribe(model => BeginDemo(layout.IsStretch, model));
+        if (!layout.IsStretch) demos.Template.TrainingDemoEndEvent.Subscribe(model => EndDemo(trainingProgram, model));
+        ways = [.. layout.ActualKeySeconds
             .Where(segment => segment.PlayingAnimationType == BeatKeyAsset.ActualKeySecond.AnimationType.WithStart)];
-        _trainingDemoView.SetProgram(trainingProgram);
+        _trainingDemoView.SetProgram(layout, trainingProgram.CharacterId);
         // The song decides when the program is over, not the last clip.
         _rootDirector.FixedDuration = double.PositiveInfinity;
         _rootDirector.Asset = timeline;
@@ -63,9 +62,8 @@ public sealed class TrainingTimelineManager : Component
         return 0;
     }
 
-    void BeginDemo(TrainingProgram program, TrainingModel model)
+    void BeginDemo(bool isStretch, TrainingModel model)
     {
-        bool isStretch = program.Music.IsStretch;
         _trainingDemoView.SetTrainingData(model, isStretch);
         if (isStretch) return;
         trainingModelEvent.OnNext(model);

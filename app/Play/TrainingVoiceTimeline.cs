@@ -26,23 +26,23 @@ sealed class TrainingVoiceTimeline(TimelineAsset timeline, Director director, Si
 
     readonly SignalTrack track = timeline.Add<SignalTrack>("VoiceSignalTrack");
 
-    public void Build(TrainingProgram program)
+    public void Build(ProgramLayout layout)
     {
         director.Bind(track, receiver);
-        var chart = program.BeatKeyAsset;
-        if (program.Music.IsStretch)
+        if (layout.IsStretch)
         {
-            for (int i = 0; i < chart.StretchVoiceTimes.Length; i++)
+            float[] times = layout.Chart.StretchVoiceTimes;
+            for (int i = 0; i < times.Length; i++)
             {
                 int line = i;
-                Say(chart.StretchVoiceTimes[i], () => voices.PlayStretchVoice(line));
+                Say(times[i], () => voices.PlayStretchVoice(line));
             }
             return;
         }
-        for (int i = 0; i < chart.Demos.Count; i++)
+        for (int i = 0; i < layout.Demos.Length; i++)
         {
-            AddDemo(chart.Demos[i], program.TrainingModels[i].TrainingAnimation.Id);
-            AddTraining(chart, i, program.TrainingModels[i].TrainingAnimation);
+            AddDemo(layout.Demos[i], layout.Exercises[i].Row.Id);
+            AddTraining(layout, i, layout.Exercises[i].Row);
         }
     }
 
@@ -67,14 +67,13 @@ sealed class TrainingVoiceTimeline(TimelineAsset timeline, Director director, Si
         Say(demo.ActualEndSecond - .2, voices.PlayRandomTrainingStartVoice);
     }
 
-    void AddTraining(BeatKeyAsset chart, int slot, TrainingAnimation exercise)
+    void AddTraining(ProgramLayout layout, int slot, TrainingAnimation exercise)
     {
-        float begin = chart.Demos[slot].ActualEndSecond, finish = chart.TrainingFinishSeconds[slot];
+        float begin = layout.Demos[slot].ActualEndSecond, finish = layout.TrainingFinishSeconds[slot];
         float described = AddDescriptions(begin + SecondsAfterDemo, finish, exercise);
-        var keys = chart.CalculatedKeySeconds;
-        var first = chart.ActualKeySeconds.First(segment => segment.Start >= begin);
-        int firstKey = keys.FindIndex(key => key >= first.Start);
-        AddCounts(keys[firstKey..], described, finish, EndOf(chart, slot, exercise, first.Start), exercise);
+        var keys = layout.CalculatedKeySeconds;
+        var first = layout.ActualKeySeconds.First(segment => segment.Start >= begin);
+        AddCounts([.. keys.SkipWhile(key => key < first.Start)], described, finish, EndOf(layout, slot, exercise, first.Start), exercise);
     }
 
     /// <returns>When counting may begin.</returns>
@@ -92,13 +91,13 @@ sealed class TrainingVoiceTimeline(TimelineAsset timeline, Director director, Si
     }
 
     /// <summary>When the last word is called.</summary>
-    static float EndOf(BeatKeyAsset chart, int slot, TrainingAnimation exercise, float begin)
+    static float EndOf(ProgramLayout layout, int slot, TrainingAnimation exercise, float begin)
     {
-        if (exercise.TrainingRecordType == TrainingRecordType.Time) return chart.TrainingFinishSeconds[slot] - 2;
-        float end = chart.ActualKeySeconds.First(segment =>
+        if (exercise.TrainingRecordType == TrainingRecordType.Time) return layout.TrainingFinishSeconds[slot] - 2;
+        float end = layout.ActualKeySeconds.First(segment =>
             segment.PlayingAnimationType == BeatKeyAsset.ActualKeySecond.AnimationType.WithEnd && segment.Start > begin).Start;
         if (exercise.LoopLengthMagnification != 4) return end;
-        var loop = chart.ActualKeySeconds.First(segment =>
+        var loop = layout.ActualKeySeconds.First(segment =>
             segment.PlayingAnimationType == BeatKeyAsset.ActualKeySecond.AnimationType.Loop && segment.AnimationIndex == slot);
         return end + (loop.End - loop.Start) / 2;
     }
@@ -112,13 +111,13 @@ sealed class TrainingVoiceTimeline(TimelineAsset timeline, Director director, Si
 
     /// <summary>He counts with the keys, and cheers now and then. Odd counts fall on odd keys, so that a round of odd length waits for one.</summary>
     /// <param name="keys">From the exercise's first one on.</param>
-    void AddCounts(List<float> keys, float from, float finish, float end, TrainingAnimation exercise)
+    void AddCounts(float[] keys, float from, float finish, float end, TrainingAnimation exercise)
     {
         var type = Chance.Between(0f, 1f) > .7f ? TrainingCountType.Normal : exercise.TrainingCountType;
         int steps = voices.GetCountVoiceCount(type), count = 0, sinceCall = 0;
         var cheers = new Queue<int>();
         bool isClosing = false;
-        for (int i = 0; i < keys.Count; i++)
+        for (int i = 0; i < keys.Length; i++)
         {
             float key = keys[i];
             if (key < from) continue;
@@ -140,7 +139,7 @@ sealed class TrainingVoiceTimeline(TimelineAsset timeline, Director director, Si
             count = count < steps ? count + 1 : 1;
             if (sinceCall >= 2 && Chance.Between(0f, 1f) > .65f)
             {
-                float until = keys[Math.Min(i + 1, keys.Count - 1)] - (type == TrainingCountType.Normal ? 0 : CallBeforeStep);
+                float until = keys[Math.Min(i + 1, keys.Length - 1)] - (type == TrainingCountType.Normal ? 0 : CallBeforeStep);
                 if (cheers.Count == 0) cheers = new(CheersFor(until - key).OrderBy(_ => Chance.Next()));
                 Call(key, cheers.Dequeue());
                 sinceCall = 0;

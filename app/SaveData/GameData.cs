@@ -114,10 +114,11 @@ public sealed class GameData : SaveData<GameData>
     }
 
     /// <summary>Books the current program, goes on to the next one and saves both at once, so that nothing is ever booked twice.</summary>
-    public void FinishTrainingProgram()
+    /// <inheritdoc cref="TrainingProgram.SaveResult"/>
+    public void FinishTrainingProgram(ProgramLayout? layout = null)
     {
         var menu = TrainingMenu!;
-        menu.CurrentProgram.SaveResult(menu.CurrentProgramNum, menu.Programs.Count);
+        menu.CurrentProgram.SaveResult(menu.CurrentProgramNum, menu.Programs.Count, layout);
         if (!menu.IsFinalProgram) menu.ProceedProgram();
         Save();
     }

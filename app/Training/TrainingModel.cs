@@ -1,9 +1,8 @@
 using DaluFramework;
-using Engine;
 
 namespace Vemlo;
 
-/// <summary>One exercise of a program. Only its id is saved; its clips are loaded before it is played.</summary>
+/// <summary>One exercise of a program. Only its id is saved.</summary>
 public sealed class TrainingModel
 {
     [Saved] long _trainingAnimationId;
@@ -25,40 +24,11 @@ public sealed class TrainingModel
     /// <summary>The prop of each of the <see cref="TrainingPropAnimations"/>.</summary>
     public Prop[] Props { get; private set; } = [];
 
-    public AnimationClip? StretchAnimationClip { get; set; }
-
-    /// <summary>One clip, or one for the left and one for the right side.</summary>
-    public AnimationClip[] StartAnimationClips { get; set; } = [];
-
-    public AnimationClip[] LoopAnimationClips { get; set; } = [];
-
-    public AnimationClip[] EndAnimationClips { get; set; } = [];
-
-    /// <summary>By the ids of the <see cref="TrainingPropAnimations"/>.</summary>
-    public Dictionary<long, AnimationClip[]> PropStartAnimationClips { get; set; } = [];
-
-    public Dictionary<long, AnimationClip[]> PropLoopAnimationClips { get; set; } = [];
-
-    public Dictionary<long, AnimationClip[]> PropEndAnimationClips { get; set; } = [];
-
     public string Name => TrainingAnimation.Name ?? "";
 
     public string Description => TrainingAnimation.Description ?? "";
 
     public int EndLoopLengthMagnification => TrainingAnimation.EndLoopLengthMagnification;
-
-    public float StartOffsetSeconds => TrainingAnimation.StartOffsetSeconds;
-
-    /// <summary>Beat keys in a repetition.</summary>
-    public int LoopLengthMagnification => Math.Max(TrainingAnimation.LoopLengthMagnification, 1);
-
-    /// <summary>Seconds of the clips in a beat key.</summary>
-    public float LoopNormalizedTime => LoopAnimationClips[0].Length / LoopLengthMagnification;
-
-    /// <summary>Beat keys that the start clip touches.</summary>
-    public int StartAnimationUseKeySecondCount => KeysOf(StartAnimationClips[0]);
-
-    public int EndAnimationUseKeySecondCount => KeysOf(EndAnimationClips[0]);
 
     /// <summary>The one exercise of a stretching program.</summary>
     public static List<TrainingModel> CalculateStretchModels(BeatKeyAsset chart) =>
@@ -76,26 +46,6 @@ public sealed class TrainingModel
     public static List<TrainingAnimation> RemoveNonePartTraining(IEnumerable<TrainingAnimation> rows, GameData gameData) =>
         [.. rows.Where(row => BodyParts.Trained.Where(row.FillParts).ToArray() is { Length: > 0 } parts
             && parts.All(part => gameData.GetBodyPartsDifficulty(part) != TrainingPartDifficulty.None))];
-
-    public AnimationClip GetStartAnimationClip() => StartAnimationClips[0];
-
-    public AnimationClip GetLoopAnimationClip(int index) => LoopAnimationClips[index];
-
-    /// <summary>An exercise ends on the side that it changed to.</summary>
-    public AnimationClip GetEndAnimationClip() => EndAnimationClips[^1];
-
-    public AnimationClip GetPropStartAnimationClip(long propAnimationId) => PropStartAnimationClips[propAnimationId][0];
-
-    public AnimationClip GetPropLoopAnimationClip(long propAnimationId) => PropLoopAnimationClips[propAnimationId][0];
-
-    public AnimationClip GetPropEndAnimationClip(long propAnimationId) => PropEndAnimationClips[propAnimationId][0];
-
-    /// <summary>The beat keys that a demonstration takes: the start clip and as many whole repetitions as fit.</summary>
-    public int CalculateDemoBeatCount(int maxDemoBeatCount)
-    {
-        int start = StartAnimationUseKeySecondCount;
-        return maxDemoBeatCount < start ? start : maxDemoBeatCount - (maxDemoBeatCount - start) % LoopLengthMagnification;
-    }
 
     /// <summary>What the exercise works.</summary>
     public List<TrainingProgramBodyParts> GetBodyParts() => TrainingAnimation.TrainingType switch
@@ -120,9 +70,6 @@ public sealed class TrainingModel
         TrainingPropAnimations = [.. database.TrainingPropAnimationTable.FindByTrainingAnimationId(_trainingAnimationId)];
         Props = [.. TrainingPropAnimations.Select(animation => database.PropTable.FindById((int)animation.PropId))];
     }
-
-    /// <summary>A clip made for whole keys must not touch a further one by rounding.</summary>
-    int KeysOf(AnimationClip clip) => (int)MathF.Ceiling(clip.Length / LoopNormalizedTime - .001f);
 
     static IEnumerable<TrainingAnimation> Allowed(GameData gameData, TrainingType type) =>
         MasterManager.Instance.Database.TrainingAnimationTable.All.Where(row =>

@@ -6,8 +6,6 @@ namespace Vemlo;
 /// <summary>One song of a training day, with the instructor who leads through it and its exercises.</summary>
 public sealed class TrainingProgram
 {
-    const float StretchSeconds = 30;
-
     TrainingProgram() { }
 
     /// <exception cref="KeyNotFoundException">There is no such song or instructor, or the song has no beat.</exception>
@@ -23,7 +21,7 @@ public sealed class TrainingProgram
     /// <summary>What was done. After a save, a program that hasn't finished has one too, whose program count is 0.</summary>
     [field: Saved] public TrainingProgramResultModel? ResultModel { get; private set; }
 
-    /// <summary>The song's beat, shared by all programs to the same song.</summary>
+    /// <summary>The song's beat.</summary>
     public BeatKeyAsset BeatKeyAsset { get; private set; } = null!;
 
     public Music Music { get; private set; } = null!;
@@ -31,9 +29,6 @@ public sealed class TrainingProgram
     public Character Character { get; private set; } = null!;
 
     public bool IsFinished => ResultModel is { TotalProgramCount: > 0 };
-
-    /// <summary>How long the one exercise of a stretching program takes; 0 for others.</summary>
-    public float StretchDuration => !Music.IsStretch ? 0 : TrainingModels[0].StretchAnimationClip?.Length ?? StretchSeconds;
 
     public void SetMusic(long musicId)
     {
@@ -64,10 +59,11 @@ public sealed class TrainingProgram
         TrainingModel.SortBodyParts([.. TrainingModels.SelectMany(model => model.GetBodyParts()).Distinct()]);
 
     /// <summary>Books the program in the player's record, which the caller saves.</summary>
-    public void SaveResult(int programNum, int totalProgramCount)
+    /// <param name="layout">How it was played; without one nothing was done.</param>
+    public void SaveResult(int programNum, int totalProgramCount, ProgramLayout? layout = null)
     {
         var result = new TrainingProgramResultModel(programNum, totalProgramCount);
-        result.Generate(this);
+        result.Generate(this, layout);
         ResultModel = result;
     }
 

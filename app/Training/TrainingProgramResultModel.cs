@@ -23,12 +23,13 @@ public sealed class TrainingProgramResultModel
     [field: Saved] public Vector2 ScreenShotCharacterViewportPosition { get; set; }
 
     /// <summary>Books the program: what was trained, coins and experience. The caller saves.</summary>
-    public void Generate(TrainingProgram program)
+    /// <inheritdoc cref="TrainingProgram.SaveResult"/>
+    public void Generate(TrainingProgram program, ProgramLayout? layout)
     {
         var data = GameData.Instance;
         TrainingRecords = program.TrainingModels is [{ TrainingAnimation.TrainingType: TrainingType.Stretch } stretch, ..]
-            ? [RecordOf(program, stretch, 1, program.StretchDuration)]
-            : [.. program.TrainingModels.Select((model, slot) => RecordOf(program, model, slot))];
+            ? [RecordOf(program, stretch, 1, layout?.StretchDuration ?? 0)]
+            : [.. program.TrainingModels.Select((model, slot) => layout == null ? RecordOf(program, model, 0, 0) : RecordOf(program, layout, slot))];
         foreach (var record in TrainingRecords) ProgressUserTrainingData(record);
 
         int coins = data.MuscleCoin;
@@ -85,20 +86,15 @@ public sealed class TrainingProgramResultModel
         ];
     }
 
-    /// <summary>What the layout of the song shows to have been done. Without one nothing was.</summary>
-    static TrainingRecord RecordOf(TrainingProgram program, TrainingModel model, int slot)
+    static TrainingRecord RecordOf(TrainingProgram program, ProgramLayout layout, int slot)
     {
-        var chart = program.BeatKeyAsset;
-        var shown = chart.Demos.SelectMany(demo => demo.ActualKeySeconds).ToHashSet(ReferenceEqualityComparer.Instance);
-        int loops = chart.ActualKeySeconds.Count(segment => segment.AnimationIndex == slot && !shown.Contains(segment)
-            && segment.PlayingAnimationType is BeatKeyAsset.ActualKeySecond.AnimationType.Loop
-                or BeatKeyAsset.ActualKeySecond.AnimationType.WithEnd);
-        int seconds = slot < chart.TrainingStartSeconds.Count
-            ? (int)(chart.TrainingFinishSeconds[slot] - chart.TrainingStartSeconds[slot])
-            : 0;
-        return RecordOf(program, model, model.TrainingAnimation.TrainingRecordType switch
+        var exercise = layout.Exercises[slot];
+        int seconds = (int)(layout.TrainingFinishSeconds[slot] - layout.TrainingStartSeconds[slot]);
+        return RecordOf(program, exercise.Model, exercise.Row.TrainingRecordType switch
         {
-            TrainingRecordType.Count => loops * model.TrainingAnimation.RecordCountPerLoop,
+            // What he only shows doesn't count.
+            TrainingRecordType.Count => exercise.Row.RecordCountPerLoop
+                * layout.ActualKeySeconds.Count(clip => clip.AnimationIndex == slot && clip.RawBeganIndex >= layout.Demos[slot].EndedIndex),
             TrainingRecordType.Time => seconds,
             _ => 0,
         }, seconds);

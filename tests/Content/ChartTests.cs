@@ -30,7 +30,7 @@ public sealed class ChartTests
         var fitting = new Fitting(new MemoryDatabase(GameWords.Read().Rows.ToDatabase()));
         Assert.Empty(fitting.FaultsOf(Roomy));
         Assert.Contains("no room for two repetitions", fitting.FaultsOf(Roomy with { DemoEndIndexes = [20, 90, 236] }).First());
-        Assert.Contains("has only 2 repetitions", fitting.FaultsOf(Roomy with { DemoEndIndexes = [20, 90, 228] }).First());
+        Assert.Contains(fitting.FaultsOf(Roomy with { DemoEndIndexes = [20, 90, 228] }), fault => fault.Contains("has only 2 repetitions"));
         Assert.Contains("times his pace", fitting.FaultsOf(Roomy with { KeySeconds = [.. Roomy.KeySeconds.Select(key => key * 2)] }).First());
         Assert.Contains("no stretching exercise", fitting.FaultsOf(new() { StretchTrainingAnimationId = 101 }).Single());
     }

@@ -22,7 +22,8 @@ public static class TrainedPlayer
         var data = GameData.Instance;
         data.Initialize();
         (data.Version, data.Name, data.GoalText) = (GameData.GameDataVersion, "ひなた", "夏までに腹筋を割る！");
-        using var movements = await LoadMovements();
+        using var assets = new LiveResourceHandler();
+        var movements = (await LoadMovements(assets)).ToDictionary(exercise => exercise.Row.Id);
         // Until four in the morning the game still has the day before.
         var today = GameDataUtil.NormalizeDateTime(WallClock.Now).AddHours(19);
         Chance.Seed(days);
@@ -62,15 +63,10 @@ public static class TrainedPlayer
         MasterManager.Instance.Initialize();
     }
 
-    static async Task<LiveResourceHandler> LoadMovements()
-    {
-        var movements = new LiveResourceHandler();
-        foreach (var exercise in MasterManager.Instance.Database.TrainingAnimationTable.All) movements.AddTrainingAnimationModel(new(exercise));
-        await movements.LoadAsync();
-        return movements;
-    }
+    static Task<ExerciseClips[]> LoadMovements(LiveResourceHandler assets) =>
+        ExerciseClips.LoadAsync([.. MasterManager.Instance.Database.TrainingAnimationTable.All.Select(row => new TrainingModel(row))], assets);
 
-    static void TrainToday(LiveResourceHandler movements)
+    static void TrainToday(Dictionary<long, ExerciseClips> movements)
     {
         var data = GameData.Instance;
         data.GenerateTrainingMenu();
@@ -78,8 +74,9 @@ public static class TrainedPlayer
         menu.StartTrainingProgram();
         foreach (var program in menu.Programs)
         {
-            Play(program, movements);
-            program.SaveResult(menu.CurrentProgramNum, menu.Programs.Count);
+            var layout = program.BeatKeyAsset.CalculateActualKeySeconds(
+                [.. program.TrainingModels.Select(exercise => movements[exercise.TrainingAnimation.Id])], program.Music.Length);
+            program.SaveResult(menu.CurrentProgramNum, menu.Programs.Count, layout);
             if (!menu.IsFinalProgram) menu.ProceedProgram();
         }
         new TrainingResultModel().Generate(menu);
@@ -90,22 +87,6 @@ public static class TrainedPlayer
             menu.SetNextTrainerSelected();
         }
         menu.SetTrainingResultDisplayed();
-    }
-
-    static void Play(TrainingProgram program, LiveResourceHandler movements)
-    {
-        foreach (var model in program.TrainingModels)
-        {
-            var clips = movements.GetTrainingAnimationModel(model.TrainingAnimation.Id)!;
-            model.StretchAnimationClip = clips.StretchAnimationClip;
-            (model.StartAnimationClips, model.LoopAnimationClips, model.EndAnimationClips) =
-                (clips.StartAnimationClips, clips.LoopAnimationClips, clips.EndAnimationClips);
-        }
-        var chart = program.BeatKeyAsset;
-        chart.CalculateActualKeySeconds(program.TrainingModels);
-        var clock = new TrainingGameState();
-        clock.Initialize(program.Music.Length, chart.InitSongTime);
-        chart.FixTrainingFinishTime(clock);
     }
 
     static void ChooseTrainer()

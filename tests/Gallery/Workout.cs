@@ -22,7 +22,7 @@ public sealed class Workout : Exhibit
     {
         long[] exercises = [.. (Option("--exercises") ?? "101").Split(',').Select(id => long.Parse(id, CultureInfo.InvariantCulture))];
         Training = await Begin(Number("--song", 17), Number("--who", 15), exercises);
-        Tell(Training.Program);
+        Tell(Training.Layout);
         if (Number("--from", 0) is > 0 and var from) await Jump(Training, from);
     }
 
@@ -30,7 +30,7 @@ public sealed class Workout : Exhibit
     static async Task Jump(TrainingPlayPresenter training, float time)
     {
         await Frames.Until(() => training.GameState.DuringSongPlay.CurrentValue);
-        foreach (var demo in training.Program.BeatKeyAsset.Demos.Where(demo => demo.ActualStartSecond < time).TakeLast(1))
+        foreach (var demo in training.Layout.Demos.Where(demo => demo.ActualStartSecond < time).TakeLast(1))
         {
             training.GameState.ResetSongTime(demo.ActualStartSecond + .1f);
             await Frames.Next();
@@ -64,15 +64,14 @@ public sealed class Workout : Exhibit
     }
 
     /// <summary>Says when what can be seen.</summary>
-    static void Tell(TrainingProgram program)
+    static void Tell(ProgramLayout layout)
     {
-        var chart = program.BeatKeyAsset;
-        for (int i = 0; i < chart.Demos.Count; i++)
+        for (int i = 0; i < layout.Demos.Length; i++)
         {
-            var turn = chart.ActualKeySeconds.FirstOrDefault(segment => segment.AnimationIndex == i && segment.SeparationChanged);
+            var turn = layout.ActualKeySeconds.FirstOrDefault(segment => segment.AnimationIndex == i && segment.SeparationChanged);
             Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
-                $"{program.TrainingModels[i].Name}: shown from {chart.Demos[i].ActualStartSecond:0.0} to {chart.Demos[i].ActualEndSecond:0.0}, ")
-                + string.Create(CultureInfo.InvariantCulture, $"other side {turn?.Start:0.0}, ends {chart.TrainingFinishSeconds[i]:0.0}"));
+                $"{layout.Exercises[i].Model.Name}: shown from {layout.Demos[i].ActualStartSecond:0.0} to {layout.Demos[i].ActualEndSecond:0.0}, ")
+                + string.Create(CultureInfo.InvariantCulture, $"other side {turn?.Start:0.0}, ends {layout.TrainingFinishSeconds[i]:0.0}"));
         }
     }
 

@@ -21,7 +21,7 @@ sealed class Fitting
     const float Slowest = .6f, Fastest = 1.4f;
 
     readonly MemoryDatabase facts;
-    readonly TrainingModel[] exercises;
+    readonly ExerciseClips[] exercises;
 
     public Fitting(MemoryDatabase facts)
     {
@@ -41,37 +41,35 @@ sealed class Fitting
                 ? [] : [$"there is no stretching exercise {song.StretchTrainingAnimationId}"];
         var chart = new BeatKeyAsset { KeySeconds = song.KeySeconds, DemoEndIndexes = song.DemoEndIndexes };
         return exercises.SelectMany(one => exercises.SelectMany(other =>
-        {
-            chart.CalculateActualKeySeconds([.. song.DemoEndIndexes.Select((_, slot) => slot % 2 == 0 ? one : other)]);
-            return FaultsOf(chart).Select(fault => $"{fault} with \"{one.TrainingAnimation.AnimationClipName}\" and \"{other.TrainingAnimation.AnimationClipName}\"");
-        })).Take(5);
+            FaultsOf(chart.CalculateActualKeySeconds([.. song.DemoEndIndexes.Select((_, slot) => slot % 2 == 0 ? one : other)]))
+                .Select(fault => $"{fault} with \"{one.Row.AnimationClipName}\" and \"{other.Row.AnimationClipName}\""))).Take(5);
     }
 
-    static IEnumerable<string> FaultsOf(BeatKeyAsset chart)
+    static IEnumerable<string> FaultsOf(ProgramLayout layout)
     {
-        if (chart.TrainingStartSeconds.Count < chart.Demos.Count)
+        if (layout.TrainingStartSeconds.Length < layout.Demos.Length)
         {
             yield return "an exercise has no room for two repetitions";
             yield break;
         }
-        for (int i = 0; i < chart.Demos.Count; i++)
+        for (int i = 0; i < layout.Demos.Length; i++)
         {
-            float demo = chart.Demos[i].ActualEndSecond - chart.Demos[i].ActualStartSecond;
-            float training = chart.TrainingFinishSeconds[i] - chart.TrainingStartSeconds[i];
+            float demo = layout.Demos[i].ActualEndSecond - layout.Demos[i].ActualStartSecond;
+            float training = layout.TrainingFinishSeconds[i] - layout.TrainingStartSeconds[i];
             if (demo < ShortestDemo) yield return $"demonstration {i + 1} lasts only {demo:0.0} s";
-            int repetitions = chart.ActualKeySeconds.Count(segment => segment.AnimationIndex == i && segment.Start >= chart.TrainingStartSeconds[i]) - 1;
+            int repetitions = layout.ActualKeySeconds.Count(segment => segment.AnimationIndex == i && segment.Start >= layout.TrainingStartSeconds[i]) - 1;
             if (training < ShortestTraining) yield return $"exercise {i + 1} lasts only {training:0.0} s";
             if (repetitions < FewestRepetitions) yield return $"exercise {i + 1} has only {repetitions} repetitions";
         }
-        foreach (var segment in chart.ActualKeySeconds.Where(segment => (segment.End - segment.Start) * segment.AnimationSpeed < segment.AnimationClip.Length - Cut).Take(1))
+        foreach (var segment in layout.ActualKeySeconds.Where(segment => (segment.End - segment.Start) * segment.AnimationSpeed < segment.AnimationClip.Length - Cut).Take(1))
             yield return $"the next demonstration comes before he has finished at {segment.End:0.0} s";
-        foreach (var segment in chart.ActualKeySeconds.Where(segment => segment.AnimationSpeed is < Slowest or > Fastest).Take(1))
+        foreach (var segment in layout.ActualKeySeconds.Where(segment => segment.AnimationSpeed is < Slowest or > Fastest).Take(1))
             yield return $"he moves at {segment.AnimationSpeed:0.00} times his pace at {segment.Start:0.0} s";
     }
 
-    TrainingModel WithClips(TrainingAnimation row, MotionRow motion)
+    ExerciseClips WithClips(TrainingAnimation row, MotionRow motion)
     {
-        return new(row, facts)
+        return new(new(row, facts))
         {
             StartAnimationClips = Clips(motion.StartSeconds), LoopAnimationClips = Clips(motion.Seconds), EndAnimationClips = Clips(motion.EndSeconds),
         };

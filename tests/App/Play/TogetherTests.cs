@@ -18,7 +18,7 @@ public sealed class TogetherTests
     public void Counts_and_turning_points_fall_on_the_beat()
     {
         using var play = new RecordedTraining();
-        var chart = play.Training.Program.BeatKeyAsset;
+        var chart = play.Training.Layout;
         RecordedTraining.Hush("MusicGameSong", "MusicGameSE");
         play.PlayTo(chart.TrainingFinishSeconds[0] - 6);
 
@@ -60,7 +60,7 @@ public sealed class TogetherTests
     public void A_song_waits_until_the_instructor_has_had_his_time()
     {
         using var play = new RecordedTraining();
-        float delay = play.Training.Program.BeatKeyAsset.InitSongTime;
+        float delay = play.Training.Layout.InitSongTime;
         Assert.InRange(delay, .5f, 10);
         RecordedTraining.Hush("MusicGameVoice", "MusicGameSE", "SystemSE");
         play.PlayTo(delay - .05f);
@@ -122,10 +122,10 @@ public sealed class TogetherTests
             Assert.True(likeness > .9f, $"The song isn't heard at {play.Time:0.00} s ({likeness:0.00}).");
             Assert.InRange(late, -.003f, .003f);
             CheckStage();
-            var loop = play.Training.Program.BeatKeyAsset.ActualKeySeconds.First(s => s.Start > play.Time && s.PlayingAnimationType == BeatKeyAsset.ActualKeySecond.AnimationType.Loop);
+            var loop = play.Training.Layout.ActualKeySeconds.First(s => s.Start > play.Time && s.PlayingAnimationType == BeatKeyAsset.ActualKeySecond.AnimationType.Loop);
             play.PlayTo(loop.Start);
             Assert.Equal(High, play.Moments[^1].Height, .01f);
-            play.PlayTo(play.Training.Program.BeatKeyAsset.CalculatedKeySeconds[loop.RawBeganIndex + 2]);
+            play.PlayTo(play.Training.Layout.CalculatedKeySeconds[loop.RawBeganIndex + 2]);
             Assert.Equal(Low, play.Moments[^1].Height, .01f);
             CheckStage();
         }

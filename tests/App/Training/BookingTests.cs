@@ -40,21 +40,19 @@ public sealed class BookingTests : SmallGame
             new(201, 1, Leg: true, Abs: true, TrainingRecordType: TrainingRecordType.Count, RecordCountPerLoop: 2),
             new(202, 2, TrainingRecordType: TrainingRecordType.Time), new(203, 1, Leg: true),
         ];
-        TrainingModel[] models = [.. rows.Select(row => LayoutTests.Model(2, 2, 1.25f, 4, row: row))];
+        ExerciseClips[] exercises = [.. rows.Select(row => LayoutTests.Model(2, 2, 1.25f, 4, row: row))];
         var program = new TrainingProgram(17, 9);
-        program.SetTrainingModels(models);
+        program.SetTrainingModels([.. exercises.Select(exercise => exercise.Model)]);
 
         // Not played yet: nothing was done.
         program.SaveResult(2, 5);
         Assert.Equal([0, 0, 0], program.ResultModel!.TrainingRecords.Select(record => record.TrainingProgressCount + record.TrainingSeconds));
 
-        program.BeatKeyAsset.CalculateActualKeySeconds(models);
-        program.SaveResult(2, 5);
-        var chart = program.BeatKeyAsset;
-        Assert.Equal([14, 14, 0], program.ResultModel.TrainingRecords.Select(record => record.TrainingProgressCount));
-        Assert.Equal([14f, 14, 14], program.ResultModel.TrainingRecords.Select(record => record.TrainingSeconds));
+        program.SaveResult(2, 5, program.BeatKeyAsset.CalculateActualKeySeconds(exercises));
+        Assert.Equal([14, 12, 0], program.ResultModel.TrainingRecords.Select(record => record.TrainingProgressCount));
+        Assert.Equal([12f, 12, 12], program.ResultModel.TrainingRecords.Select(record => record.TrainingSeconds));
         var counts = Data.TrainingData;
-        Assert.Equal(42, counts.TrainingTime);
+        Assert.Equal(36, counts.TrainingTime);
         Assert.Equal((4, 2, 2), (counts.BodyPartsTrainingCount[2], counts.BodyPartsTrainingCount[3], counts.BodyPartsTrainingCount[6]));
         Assert.Equal((2, 2, 14), (counts.InstructorTrainingCount[9], counts.MusicTrainingCount[17], counts.TrainingAnimationCount[201]));
     }

@@ -17,7 +17,7 @@ public sealed class LayoutTests : SmallGame
     public void Exercises_follow_the_beat()
     {
         var chart = new BeatKeyAsset { KeySeconds = Rising, DemoEndIndexes = [5, 26] };
-        chart.CalculateActualKeySeconds([Model(1.3f, 1.6f, .9f, 2, .05f), Model(.7f, 2, 1.4f, 4, .1f, isSeparation: true)]);
+        var layout = chart.CalculateActualKeySeconds([Model(1.3f, 1.6f, .9f, 2, .05f), Model(.7f, 2, 1.4f, 4, .1f, isSeparation: true)]);
         Assert.Equal(
             [
                 "0 2 0.188 1.163 0 1.333 WithStart", "2 2 1.163 2.351 0 1.347 Loop", "4 2 2.351 3.523 0 1.365 Loop",
@@ -28,29 +28,25 @@ public sealed class LayoutTests : SmallGame
                 "31 4 16.765 18.661 1 1.055 Loop", "35 4 18.664 20.496 1 1.092 Loop turn", "39 4 20.500 22.268 1 1.131 Loop",
                 "43 3 22.270 23.469 1 1.168 WithEnd",
             ],
-            chart.ActualKeySeconds.Select(Describe), SameNumbers);
+            layout.ActualKeySeconds.Select(Describe), SameNumbers);
         // One key was put in front of the song, which begins before time 0 and therefore waits.
-        Assert.Equal(.3f, chart.InitSongTime, 1e-4f);
-        Assert.Equal([6, 27], chart.CalculatedDemoEndIndexes);
-        Near([3.5239f, 14.802f], chart.TrainingStartSeconds);
-        Near([11.2984f, 24.0356f], chart.TrainingFinishSeconds);
+        Assert.Equal(.3f, layout.InitSongTime, 1e-4f);
+        Assert.Equal([6, 27], layout.CalculatedDemoEndIndexes);
+        Near([3.5239f, 14.802f], layout.TrainingStartSeconds);
+        Near([9.8191f, 22.4694f], layout.TrainingFinishSeconds);
     }
 
-    [Fact]
-    public void A_chart_is_laid_out_anew_for_each_program()
+    [Theory]
+    [InlineData(60, 58.25f)]
+    [InlineData(58, 57.5f)]
+    public void The_last_exercise_ends_with_the_song(float songSeconds, float finish)
     {
         var chart = new BeatKeyAsset { KeySeconds = Steady, DemoEndIndexes = [12, 72] };
-        chart.CalculateActualKeySeconds([Model(1, 1.6f, 3, 2), Model(1.3f, 1, .25f, 2)]);
-        chart.CalculateActualKeySeconds([Model(2, 2, 1.25f, 4), Model(1.8f, 2, 1.25f, 4, isSeparation: true)]);
-        Near([0, 26.2f], [.. chart.Demos.Select(demo => demo.ActualStartSecond)]);
-        Near([6, 36], chart.TrainingStartSeconds);
-        Near([26, 60], chart.TrainingFinishSeconds);
-        Assert.Equal(48, chart.ActualKeySeconds.Single(segment => segment.SeparationChanged).Start, 1e-4f);
-
-        var clock = new TrainingGameState();
-        clock.Initialize(59, chart.InitSongTime);
-        chart.FixTrainingFinishTime(clock);
-        Near([26, 58.5f], chart.TrainingFinishSeconds);
+        var layout = chart.CalculateActualKeySeconds([Model(2, 2, 1.25f, 4), Model(1.8f, 2, 1.25f, 4, isSeparation: true)], songSeconds);
+        Near([0, 26.2f], layout.Demos.Select(demo => demo.ActualStartSecond));
+        Near([6, 36], layout.TrainingStartSeconds);
+        Near([24.25f, finish], layout.TrainingFinishSeconds);
+        Assert.Equal(48, layout.ActualKeySeconds.Single(segment => segment.SeparationChanged).Start, 1e-4f);
     }
 
     [Theory]
@@ -60,9 +56,9 @@ public sealed class LayoutTests : SmallGame
     public void The_first_demonstration_gets_the_room_it_needs(int end, float start, float loop, int keysPerLoop, int newEnd, float delay)
     {
         var chart = new BeatKeyAsset { KeySeconds = Steady, DemoEndIndexes = [end] };
-        chart.CalculateActualKeySeconds([Model(start, loop, .5f, keysPerLoop)]);
-        Assert.Equal((0, newEnd), (chart.Demos[0].BeganIndex, chart.Demos[0].EndedIndex));
-        Assert.Equal(delay, chart.InitSongTime, 1e-5f);
+        var layout = chart.CalculateActualKeySeconds([Model(start, loop, .5f, keysPerLoop)]);
+        Assert.Equal((0, newEnd), (layout.Demos[0].BeganIndex, layout.Demos[0].EndedIndex));
+        Assert.Equal(delay, layout.InitSongTime, 1e-5f);
     }
 
     /// <summary>1.8 s are three keys of 0.6 s, though not in single precision.</summary>
@@ -70,7 +66,7 @@ public sealed class LayoutTests : SmallGame
     public void Clips_made_for_whole_keys_take_whole_keys() =>
         Assert.All(Enumerable.Range(1, 40), keys => Assert.Equal(keys, Model(keys * .6f, 2.4f, 1, 4).StartAnimationUseKeySecondCount));
 
-    internal static TrainingModel Model(
+    internal static ExerciseClips Model(
         float start, float loop, float end, int keysPerLoop, float offset = 0, bool isSeparation = false, TrainingAnimation? row = null)
     {
         row = (row ?? new(1)) with { LoopLengthMagnification = keysPerLoop, StartOffsetSeconds = offset, IsSeparation = isSeparation };
@@ -78,7 +74,7 @@ public sealed class LayoutTests : SmallGame
         facts.Diff(row);
         Ship(facts.Build());
         int sides = isSeparation ? 2 : 1;
-        return new(row)
+        return new(new(row))
         {
             StartAnimationClips = Clips(start), LoopAnimationClips = Clips(loop), EndAnimationClips = Clips(end),
         };
@@ -96,9 +92,6 @@ public sealed class LayoutTests : SmallGame
         || (double.TryParse(pair.First, CultureInfo.InvariantCulture, out double a)
             && double.TryParse(pair.Second, CultureInfo.InvariantCulture, out double b) && Math.Abs(a - b) < .0015));
 
-    static void Near(float[] expected, List<float> actual)
-    {
-        Assert.Equal(expected.Length, actual.Count);
-        Assert.All(expected.Zip(actual), pair => Assert.Equal(pair.First, pair.Second, 1e-3f));
-    }
+    static void Near(float[] expected, IEnumerable<float> actual) =>
+        Assert.Equal(expected, actual, (one, other) => Math.Abs(one - other) < 1e-3f);
 }
