@@ -43,7 +43,7 @@ public sealed class StampSheetView : View
         var trainer = database.TrainerTable.All.FirstOrDefault(row => row.Id == stampCardData.TrainerId);
         if (trainer != null)
         {
-            Object.GetOrAdd<Palette>().Set("his", $"instructor.{trainer.CharacterId}");
+            Object.PaintFor(trainer.CharacterId);
             var picture = Resources.Load<Picture>(UIResourcesPath.CharacterSdLeftGuts(trainer.CharacterId));
             (_trainerImage.Sprite, portrait) = (picture, picture?.PrepareAsync());
             _trainerName.Value = database.CharacterTable.FindById((int)trainer.CharacterId).Name ?? "";

@@ -121,7 +121,7 @@ public sealed class TrainingAllInstructorSettingDialogView : DialogView
 
     public void UpdateInstructorButton(Character character, IAssetMap pictures)
     {
-        _instructorButton.Object.GetOrAdd<Palette>().Set("his", $"instructor.{character.Id}");
+        _instructorButton.Object.PaintFor(character.Id);
         _instructorIconImage.Sprite = pictures.GetAsset<Sprite>(CharacterPath.Square1(character.Id));
         _instructorNameText.Value = character.Name ?? "";
     }

@@ -122,7 +122,7 @@ public sealed class TrainingProgramListItemView : View
 
     public void Set(int no, TrainingProgram program, IAssetMap pictures)
     {
-        Object.GetOrAdd<Palette>().Set("his", $"instructor.{program.CharacterId}");
+        Object.PaintFor(program.CharacterId);
         _programNumText.Value = no.ToString("00", CultureInfo.InvariantCulture);
         _bodyParts.Show(program.GetTrainingProgramBodyPartsForIcon());
         _musicNameText.Value = program.GetMusicTitle();

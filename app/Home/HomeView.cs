@@ -72,7 +72,7 @@ public sealed class HomeView : TrainingRootNavigatedView
         _trainingCompleteButton.Active = state == TrainingMenu.MenuState.Finished;
     }
 
-    public void SetTalk(string name, string message) => (_name.Value, _message.Value) = (name, message.Replace("\\n", "\n"));
+    public void SetTalk(string name, string message) => (_name.Value, _message.Value) = (name, message);
 
     /// <summary>Leaves the stage to the instructor.</summary>
     public void MakeRoom() => AnimatorExitNotifier.PlayAsync(_animator, "HomeView_start").Forget();

@@ -106,5 +106,5 @@ public class TrainingRootNavigatedView : View
     public virtual void Initialize() { }
 
     /// <summary>Gives the page his colour.</summary>
-    public void SetInstructor(Character character) => Object.GetOrAdd<Palette>().Set("his", $"instructor.{character.Id}");
+    public void SetInstructor(Character character) => Object.PaintFor(character.Id);
 }

@@ -31,8 +31,12 @@ sealed class RowField<TRow, TValue>(PropertyInfo property) : RowField<TRow>(prop
     internal override void Write(ref MessagePackWriter writer, TRow row, MessagePackSerializerOptions options) =>
         options.Resolver.GetFormatterWithVerify<TValue>().Serialize(ref writer, get(row), options);
 
-    internal override void Read(ref MessagePackReader reader, TRow row, MessagePackSerializerOptions options) =>
-        set(row, options.Resolver.GetFormatterWithVerify<TValue>().Deserialize(ref reader, options));
+    internal override void Read(ref MessagePackReader reader, TRow row, MessagePackSerializerOptions options)
+    {
+        var value = options.Resolver.GetFormatterWithVerify<TValue>().Deserialize(ref reader, options);
+        // Line breaks are written as \n, in the file as in authored text.
+        set(row, value is string text ? (TValue)(object)text.Replace("\\n", "\n") : value);
+    }
 
     internal override void Parse(string text, TRow row)
     {

@@ -87,7 +87,7 @@ public sealed class CharacterListItemView : GoodsItemView
 
     void SetCharacter(Character character, IAssetMap assetMap)
     {
-        Object.GetOrAdd<Palette>().Set("his", $"instructor.{character.Id}");
+        Object.PaintFor(character.Id);
         _icon.Sprite = assetMap.GetAsset<Sprite>(CharacterPath.Square1(character.Id));
         _characterName.Value = character.Name ?? "";
     }

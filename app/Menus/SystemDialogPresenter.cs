@@ -7,7 +7,10 @@ namespace Vemlo;
 /// <summary>The settings. Sounds follow them at once; only deciding keeps them.</summary>
 public sealed class SystemDialogPresenter : DialogPresenter<SystemDialogView>
 {
-    readonly SystemConfig systemConfig = new();
+    /// <summary>The tab with the training's sounds.</summary>
+    const int TrainingTab = 2;
+
+    readonly SystemConfig systemConfig = SystemConfig.Load();
     readonly GameData gameData;
     readonly bool isStretch;
     string? userName;
@@ -19,11 +22,17 @@ public sealed class SystemDialogPresenter : DialogPresenter<SystemDialogView>
     public static async Task<SystemDialogPresenter> LoadAsync(GameData gameData, int initialTabIndex, bool trainingOnly, bool isStretch)
     {
         var dialog = new SystemDialogPresenter(gameData, isStretch);
-        dialog.systemConfig.LoadPreferences();
         await dialog.LoadViewAsync();
         dialog.View.Initialize(gameData, dialog.systemConfig, initialTabIndex, trainingOnly);
         dialog.Subscribe();
         return dialog;
+    }
+
+    /// <summary>The sounds of a training alone.</summary>
+    public static Task ShowTrainingAsync(bool isStretch)
+    {
+        CommonSeManager.Instance.PlayOpenEffect();
+        return ShowAndDisposeAsync(LoadAsync(GameData.Instance, TrainingTab, trainingOnly: true, isStretch));
     }
 
     void Subscribe()
@@ -99,8 +108,7 @@ public sealed class SystemDialogPresenter : DialogPresenter<SystemDialogView>
     {
         CommonSeManager.Instance.PlayBackEffect();
         Close();
-        var stored = new SystemConfig();
-        stored.LoadPreferences();
+        var stored = SystemConfig.Load();
         SoundUtility.ApplySystemConfig(stored);
         SoundUtility.ApplyTrainingSystemConfig(stored, isStretch);
         return Task.CompletedTask;

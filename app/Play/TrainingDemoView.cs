@@ -94,7 +94,7 @@ public sealed class TrainingDemoView : View
         if (isStretch) return;
         _bodyParts.Show(TrainingModel.SortBodyParts(model.GetBodyParts()));
         _trainingName.Value = model.Name;
-        _trainingDescription.Value = model.Description.Replace("\\n", "\n");
+        _trainingDescription.Value = model.Description;
     }
 
     /// <param name="rate">0 for the demonstration, 1 for the training.</param>

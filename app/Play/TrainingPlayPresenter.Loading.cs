@@ -20,15 +20,16 @@ public sealed partial class TrainingPlayPresenter
         await LoadCharacter(program.Character, null, LiveSceneType.Training);
         var props = await Stage.CreateProps([.. program.TrainingModels.SelectMany(model => model.Props).DistinctBy(prop => prop.Id)]);
         var exercises = await ExerciseClips.LoadAsync(program.TrainingModels, clips);
-        await LoadSongAsync();
+        var bgmHandler = await LoadSongAsync();
         Disposables.Add(Stage.PlayShow(program.MusicId));
         voiceHandler = new(isStretch, program.TrainingModels, program.Character, Stage.LipSyncher);
         await voiceHandler.PrepareAsync();
-        ApplyVolumes(isStretch);
+        SoundUtility.ApplyTrainingSystemConfig(SystemConfig.Load(), isStretch);
 
         float songSeconds = bgmHandler.GetTotalSongTime();
         Layout = program.BeatKeyAsset.CalculateActualKeySeconds(exercises, songSeconds);
         gameState.Initialize(songSeconds, Layout.InitSongTime);
+        Disposables.Add(song = new(bgmHandler, gameState));
 
         this.view = view as TrainingPlayView ?? await TrainingPlayView.LoadAsync();
         this.view.Initialize(isStretch, Stage);
@@ -40,19 +41,13 @@ public sealed partial class TrainingPlayPresenter
     }
 
     /// <summary>Puts the song in the place of the page's music, ready to begin.</summary>
-    async Task LoadSongAsync()
+    async Task<MusicGameBgmHandler> LoadSongAsync()
     {
-        bgmHandler = new(new AudioEntity($"songs/{program.MusicId}", isRemoteResource: true, useSwb: true));
+        var bgmHandler = new MusicGameBgmHandler(new AudioEntity($"songs/{program.MusicId}", isRemoteResource: true, useSwb: true));
         Disposables.Add(bgmHandler);
         BgmHandlerSwitcher.Instance.SwitchBgmHandler(bgmHandler);
         if (bgmHandler.GetDownloadSize() > 0) await bgmHandler.Download(null);
         await bgmHandler.LoadAudioAsync(0);
-    }
-
-    static void ApplyVolumes(bool isStretch)
-    {
-        var settings = new SystemConfig();
-        settings.LoadPreferences();
-        SoundUtility.ApplyTrainingSystemConfig(settings, isStretch);
+        return bgmHandler;
     }
 }

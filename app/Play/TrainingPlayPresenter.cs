@@ -5,35 +5,21 @@ using R3;
 
 namespace Vemlo;
 
-/// <summary>
-/// Plays one program of the day's menu. The song leads: the clock follows what is heard of it, and everything else follows the clock. A tap
-/// holds all of it, another one lets it go on.
-/// </summary>
+/// <summary>Plays one program of the day's menu. A tap holds all of it, another one lets it go on.</summary>
 public sealed partial class TrainingPlayPresenter : TrainingRootNavigatedPresenter
 {
     const float FadeSeconds = .5f, SecondsBeforeTaps = .5f;
-
-    /// <summary>Seconds between song and clock: from the first on the clock follows the song, from the second on the song begins anew where
-    /// the clock is.</summary>
-    const float SmallestDrift = .003f, LargestDrift = .2f;
-
-    /// <summary>The tab of the settings with the training's sounds.</summary>
-    const int TrainingTab = 2;
 
     readonly TrainingGameState gameState = new();
     TrainingPlayView view = null!;
     TrainingMenu trainingMenu = null!;
     TrainingProgram program = null!;
-    MusicGameBgmHandler bgmHandler = null!;
+    TrainingSong song = null!;
     TrainingVoiceHandler? voiceHandler;
     /// <summary>The movements of the exercises.</summary>
     readonly LiveResourceHandler clips = new();
     int nextBeat;
-    /// <summary>Two things can hold the clock, and each lets go only of its own hold.</summary>
-    bool isPausedByPlayer, isSongStarting;
-    /// <summary>Song and clock were too far apart in the last frame.</summary>
-    bool isFar;
-    bool isDebug, isFinished;
+    bool isPaused, isDebug, isFinished;
     /// <summary>Seconds since the program's end, in which he finishes his movement.</summary>
     float afterwards;
 
@@ -58,13 +44,7 @@ public sealed partial class TrainingPlayPresenter : TrainingRootNavigatedPresent
     {
         base.Initialize();
         SubscribeEventToTask(view.TapEvent, _ => OnTap());
-        SubscribeEventToTask(view.SettingEvent, _ => OnSetting());
-        Disposables.Add(gameState.DuringSongPlay.Where(isDuring => isDuring).Subscribe(_ =>
-        {
-            bgmHandler.StartGame();
-            // The first pictures take long, and the clock may have gone past the song's beginning.
-            gameState.ForceAdjustSongTime(bgmHandler.GetSongTime());
-        }));
+        SubscribeEventToTask(view.SettingEvent, _ => SystemDialogPresenter.ShowTrainingAsync(program.Music.IsStretch));
         Disposables.Add(gameState.GameFinishEvent.Subscribe(_ => ExecuteTaskLater(OnFinishTraining)));
         Disposables.Add(Observable.EveryUpdate().Subscribe(_ => OnUpdate()));
     }
@@ -95,8 +75,7 @@ public sealed partial class TrainingPlayPresenter : TrainingRootNavigatedPresent
     {
         if (isFinished) view.PlayTimelineTo(gameState.GameTime + (afterwards += Time.Delta));
         if (gameState.CurrentState != TrainingGameState.State.Playing) return;
-        gameState.UpdateTime(Time.Delta);
-        FollowSong();
+        song.Advance();
         ShowMoment();
     }
 
@@ -107,27 +86,6 @@ public sealed partial class TrainingPlayPresenter : TrainingRootNavigatedPresent
         Stage.SetSongTime(MathF.Max(gameState.SongTime, program.BeatKeyAsset.KeySeconds[0]));
         ShowTimes();
         ShowBeat();
-    }
-
-    void FollowSong()
-    {
-        if (!bgmHandler.IsBgmPlaying || gameState.SongTime >= bgmHandler.GetTotalSongTime()) return;
-        float songTime = bgmHandler.GetSongTime(), drift = Math.Abs(songTime - gameState.SongTime);
-        bool wasFar = isFar;
-        isFar = drift > LargestDrift;
-        if (!isFar && drift > SmallestDrift) gameState.ForceAdjustSongTime(songTime);
-        // A frame that was held up looks as if the song had run ahead. The next one shows whether it really has.
-        if (isFar && wasFar) RestartSong().Forget();
-    }
-
-    /// <summary>Lets the song begin where the clock is, which waits for it.</summary>
-    async Task RestartSong()
-    {
-        (isSongStarting, isFar) = (true, false);
-        gameState.Pause();
-        await bgmHandler.ForceAdjustTime(gameState.SongTime);
-        isSongStarting = false;
-        if (isPausedByPlayer) bgmHandler.Pause(); else gameState.Resume();
     }
 
     void ShowTimes()
@@ -158,34 +116,24 @@ public sealed partial class TrainingPlayPresenter : TrainingRootNavigatedPresent
 
     async Task OnTap()
     {
-        if (isPausedByPlayer)
+        if (isPaused)
         {
-            isPausedByPlayer = false;
+            isPaused = false;
             view.ShowPaused(false);
             Stage.ResumeSpring();
             Stage.ResumeCamera();
             voiceHandler!.Resume();
-            if (isSongStarting) return;
-            if (bgmHandler.IsStarted) await bgmHandler.ResumeGame();
-            gameState.Resume();
+            await song.Resume();
         }
-        else if (isSongStarting || gameState.CurrentState == TrainingGameState.State.Playing)
+        else if (song.IsPlaying)
         {
-            isPausedByPlayer = true;
+            isPaused = true;
             view.ShowPaused(true);
-            gameState.Pause();
-            if (bgmHandler.IsStarted) bgmHandler.Pause();
+            song.Pause();
             voiceHandler!.Pause();
             Stage.PauseSpring();
             Stage.PauseCamera();
         }
-    }
-
-    Task OnSetting()
-    {
-        CommonSeManager.Instance.PlayOpenEffect();
-        return DialogPresenter<SystemDialogView>.ShowAndDisposeAsync(
-            SystemDialogPresenter.LoadAsync(GameData.Instance, TrainingTab, trainingOnly: true, program.Music.IsStretch));
     }
 
     async Task OnFinishTraining()

@@ -10,9 +10,6 @@ public sealed class TrainingStartPresenter : TrainingEntrancePresenter
     const float FadeSeconds = .5f, SecondsBetweenLines = .5f;
     const int Greeting = 0, FirstStartLine = 1, LastStartLine = 4;
 
-    /// <summary>The tab of the settings with the training's sounds.</summary>
-    const int TrainingTab = 2;
-
     readonly AssetMap pictures = new(beginLoadRequestsImmediately: true);
     TrainingStartView view = null!;
     TrainingProgram program = null!;
@@ -51,7 +48,7 @@ public sealed class TrainingStartPresenter : TrainingEntrancePresenter
         SubscribeEventToTask(view.StartEvent, _ => OnStart());
         SubscribeEventToTask(view.PlayMusicEvent, _ => SongPreview.Toggle(program.Music));
         SubscribeEventToTask(view.HandsFreeModeObservable, OnHandsFreeMode);
-        SubscribeEventToTask(view.SettingEvent, _ => OnSetting());
+        SubscribeEventToTask(view.SettingEvent, _ => SystemDialogPresenter.ShowTrainingAsync(program.Music.IsStretch));
         SubscribeEventToTask(view.HomeEvent, _ => OnHome());
     }
 
@@ -99,13 +96,6 @@ public sealed class TrainingStartPresenter : TrainingEntrancePresenter
         if (currentLine != null) await currentLine.WaitForPlayEnd();
         await view.PlayStartAnimation();
         if (!await Navigator.NavigateAsync(PresenterLocator.OfType<TrainingPlayPresenter>(), true)) await OnNavigationFailed(false);
-    }
-
-    Task OnSetting()
-    {
-        CommonSeManager.Instance.PlayOpenEffect();
-        return DialogPresenter<SystemDialogView>.ShowAndDisposeAsync(
-            SystemDialogPresenter.LoadAsync(GameData.Instance, TrainingTab, trainingOnly: true, program.Music.IsStretch));
     }
 
     public override void Dispose()

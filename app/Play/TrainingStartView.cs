@@ -63,7 +63,7 @@ public sealed class TrainingStartView : TrainingRootNavigatedView
     public void Initialize(long trainerId, TrainingProgram program, int currentProgramNum, int programCount, bool isHandsFreeMode, IAssetMap pictures)
     {
         Initialize();
-        Object.GetOrAdd<Palette>().Set("his", $"instructor.{program.CharacterId}");
+        Object.PaintFor(program.CharacterId);
         _programNum.Value = string.Create(CultureInfo.InvariantCulture, $"Program.{currentProgramNum:00}");
         _instructorName.Value = program.GetCharacterName();
         _songName.Value = program.GetMusicTitle();

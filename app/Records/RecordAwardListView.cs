@@ -95,7 +95,7 @@ public sealed class AwardListItemView : View
     {
         (Award, IsAcquired) = (award, isAcquired);
         _sheet.Sprite = StyleSheet.Current.Look(isAcquired ? "sheet" : "sheet.locked");
-        _nameText.Value = award.NameWithFormat?.Replace("\\n", "\n") ?? "";
+        _nameText.Value = award.NameWithFormat ?? "";
         _nameText.Paint = isAcquired ? "ink" : "ink2";
         _image.Sprite = Resources.Load<Sprite>(UIResourcesPath.Award(isAcquired ? award.Id : LOCKED_AWARD_ID));
     }

@@ -51,7 +51,7 @@ public sealed class RecordStampCardView : RecordNavigatedView
         long character = database.TrainerTable.FindById(stampCardData.TrainerId).CharacterId;
         flip?.Kill(complete: true);
         await _stampSheetView.UpdateStampCard(cardCount, stampCardData);
-        Object.GetOrAdd<Palette>().Set("his", $"instructor.{character}");
+        Object.PaintFor(character);
         _characterNameText.Value = database.CharacterTable.FindById((int)character).Name ?? "";
         _characterIcon.Sprite = assetMap.GetAsset<Sprite>(CharacterPath.SdSquare1(character));
         int all = GameData.Instance.StampCardDatas.Count;

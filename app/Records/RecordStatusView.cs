@@ -19,7 +19,7 @@ public sealed class RecordStatusView : RecordNavigatedView
     /// <summary>He stands beside the list and gives the page his colour.</summary>
     public void SetCompanion(Character character)
     {
-        Object.GetOrAdd<Palette>().Set("his", $"instructor.{character.Id}");
+        Object.PaintFor(character.Id);
         _companion.Sprite = Resources.Load<Sprite>(UIResourcesPath.CharacterSdLeftGuts(character.Id));
     }
 

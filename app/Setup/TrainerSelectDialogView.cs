@@ -41,10 +41,10 @@ public sealed class TrainerSelectDialogView : StillDialogView
 
     public void SetTrainer(Trainer trainer, Character character, bool isUnlocked)
     {
-        Object.GetOrAdd<Palette>().Set("his", $"instructor.{character.Id}");
+        Object.PaintFor(character.Id);
         (_decideButton.Object.Active, _lockedButton.Active) = (isUnlocked, !isUnlocked);
         _lockedText.Value = $"筋肉ランク{trainer.UnlockMuscleRank}で開放";
-        _trainerDescriptionText.Value = (trainer.Description ?? "").Replace("\\n", "\n");
+        _trainerDescriptionText.Value = trainer.Description ?? "";
         _trainerNameText.Value = character.Name ?? "";
         _trainerTextImage.Value = Vertically(character.Name ?? "");
         foreach (var icon in _characterSelectIconViews) icon.SetSelected(icon.Trainer?.Id == trainer.Id);
@@ -79,7 +79,7 @@ public sealed class TrainerSelectIconView : View
     public void Initialize(Trainer trainer, bool isLocked, IAssetMap portraits)
     {
         Trainer = trainer;
-        Object.GetOrAdd<Palette>().Set("his", $"instructor.{trainer.CharacterId}");
+        Object.PaintFor(trainer.CharacterId);
         _portrait.Sprite = portraits.GetAsset<Sprite>(CharacterPath.Square1(trainer.CharacterId));
         _locked.Active = isLocked;
         SetSelected(false);

@@ -89,7 +89,7 @@ public sealed class ShopBuyInstructorAnimationView : ShopBuyAnimationView
     public override void Initialize(Goods goods, Sprite? picture)
     {
         base.Initialize(goods, picture);
-        Object.GetOrAdd<Palette>().Set("his", $"instructor.{goods.Id}");
+        Object.PaintFor(goods.Id);
         foreach (var figure in _figures) figure.Sprite = Resources.Load<Sprite>(UIResourcesPath.CharacterSdLeftGlad(goods.Id));
     }
 }

@@ -41,11 +41,11 @@ public sealed class ShopCharacterDetailDialogView : AnimatedDialogView
 
     public void Initialize(Character character, IAssetMap assetMap)
     {
-        Object.GetOrAdd<Palette>().Set("his", $"instructor.{character.Id}");
+        Object.PaintFor(character.Id);
         _characterName.Value = character.Name ?? "";
         _characterKanaName.Value = character.KanaName ?? "";
         _characterCV.Value = $"cv.{character.CV}";
-        _characterDescription.Value = (character.Description ?? "").Replace("\\n", "\n");
+        _characterDescription.Value = character.Description ?? "";
         _characterImage.Sprite = assetMap.GetAsset<Sprite>(CharacterPath.Full1(character.Id));
     }
 }

@@ -19,7 +19,7 @@ public sealed class Volume(int value, bool isMute)
     public int GetIntIsMute() => IsMute ? 1 : 0;
 }
 
-/// <summary>What the player has set for the whole game. Whoever needs it makes one and loads it; nobody keeps one.</summary>
+/// <summary>What the player has set for the whole game. Whoever needs it loads it; nobody keeps one.</summary>
 public sealed class SystemConfig
 {
     public const int DefaultBgmVolumeValue = 50, DefaultSeVolumeValue = 30, DefaultVoiceVolumeValue = 60,
@@ -65,6 +65,14 @@ public sealed class SystemConfig
             Preferences.Set(PrefsKeys.DebugFunctionsEnabled, value ? 1 : 0);
             Preferences.Flush();
         }
+    }
+
+    /// <summary>As the player has set it.</summary>
+    public static SystemConfig Load()
+    {
+        var config = new SystemConfig();
+        config.LoadPreferences();
+        return config;
     }
 
     /// <summary>What was never set keeps its present value.</summary>

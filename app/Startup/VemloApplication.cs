@@ -87,10 +87,8 @@ public sealed class VemloApplication : ApplicationBase
     /// <summary>Opens the way to the speakers, as loud as the player has set it: the splash is heard already.</summary>
     public static void PrepareSound()
     {
-        var systemConfig = new SystemConfig();
-        systemConfig.LoadPreferences();
         SoundUtility.PrepareSoundComponent();
-        SoundUtility.ApplySystemConfig(systemConfig);
+        SoundUtility.ApplySystemConfig(SystemConfig.Load());
     }
 
     /// <summary>Remembers the last link that led into the game.</summary>

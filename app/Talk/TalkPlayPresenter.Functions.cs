@@ -148,8 +148,6 @@ public sealed partial class TalkPlayPresenter
     {
         day.TrainingMenu.SetTrainingResultDisplayed();
         GameData.Instance.Save();
-        var settings = new SystemConfig();
-        settings.LoadPreferences();
-        PushNotificationManager.Instance.RefreshNotifications(settings, GameDataUtil.IsTrainingCompleteToday());
+        PushNotificationManager.Instance.RefreshNotifications(SystemConfig.Load(), GameDataUtil.IsTrainingCompleteToday());
     }
 }

@@ -23,7 +23,7 @@ public sealed class TalkPlayView : TrainingRootNavigatedView
     public void PlayText(TalkParagraph paragraph)
     {
         _messageView.Object.Active = true;
-        _messageView.PlayText(paragraph.Speaker ?? "", (paragraph.Message ?? "").Replace("\\n", "\n"), paragraph.Id);
+        _messageView.PlayText(paragraph.Speaker ?? "", paragraph.Message ?? "", paragraph.Id);
     }
 
     public void ShowAllText(long paragraphId) => _messageView.ShowAllText(paragraphId);

@@ -96,11 +96,9 @@ public sealed class TitlePresenter : RootPresenter
 
     static void RefreshReminders()
     {
-        var systemConfig = new SystemConfig();
-        systemConfig.LoadPreferences();
         // Reminders live in the game only: without this a restart would forget them.
         if (GameData.Instance.LoadCharacter())
-            PushNotificationManager.Instance.RefreshNotifications(systemConfig, GameDataUtil.IsTrainingCompleteToday());
+            PushNotificationManager.Instance.RefreshNotifications(SystemConfig.Load(), GameDataUtil.IsTrainingCompleteToday());
     }
 
     /// <summary>Fetches what the main scene needs, a few pieces at a time; asks first when it is much.</summary>

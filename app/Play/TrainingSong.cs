@@ -1,0 +1,74 @@
+using DALU2;
+using Engine;
+using R3;
+
+namespace Vemlo;
+
+/// <summary>A program's song and its clock. The song leads: the clock follows what is heard of it, and everything else follows the clock.</summary>
+sealed class TrainingSong : IDisposable
+{
+    /// <summary>Seconds between song and clock: from the first on the clock follows the song, from the second on the song begins anew where
+    /// the clock is.</summary>
+    const float SmallestDrift = .003f, LargestDrift = .2f;
+
+    readonly MusicGameBgmHandler song;
+    readonly TrainingGameState clock;
+    readonly IDisposable beginning;
+    /// <summary>Two things can hold the clock, and each lets go only of its own hold.</summary>
+    bool isPaused, isStarting;
+    /// <summary>Song and clock were too far apart in the last frame.</summary>
+    bool isFar;
+
+    public TrainingSong(MusicGameBgmHandler song, TrainingGameState clock)
+    {
+        (this.song, this.clock) = (song, clock);
+        beginning = clock.DuringSongPlay.Where(isDuring => isDuring).Subscribe(_ =>
+        {
+            song.StartGame();
+            // The first pictures take long, and the clock may have gone past the song's beginning.
+            clock.ForceAdjustSongTime(song.GetSongTime());
+        });
+    }
+
+    public bool IsPlaying => !isPaused && (isStarting || clock.CurrentState == TrainingGameState.State.Playing);
+
+    /// <summary>Goes on with the frame's time.</summary>
+    public void Advance()
+    {
+        clock.UpdateTime(Time.Delta);
+        if (!song.IsBgmPlaying || clock.SongTime >= song.GetTotalSongTime()) return;
+        float songTime = song.GetSongTime(), drift = Math.Abs(songTime - clock.SongTime);
+        bool wasFar = isFar;
+        isFar = drift > LargestDrift;
+        if (!isFar && drift > SmallestDrift) clock.ForceAdjustSongTime(songTime);
+        // A frame that was held up looks as if the song had run ahead. The next one shows whether it really has.
+        if (isFar && wasFar) Restart().Forget();
+    }
+
+    public void Pause()
+    {
+        isPaused = true;
+        clock.Pause();
+        if (song.IsStarted) song.Pause();
+    }
+
+    public async Task Resume()
+    {
+        isPaused = false;
+        if (isStarting) return;
+        if (song.IsStarted) await song.ResumeGame();
+        clock.Resume();
+    }
+
+    public void Dispose() => beginning.Dispose();
+
+    /// <summary>Lets the song begin where the clock is, which waits for it.</summary>
+    async Task Restart()
+    {
+        (isStarting, isFar) = (true, false);
+        clock.Pause();
+        await song.ForceAdjustTime(clock.SongTime);
+        isStarting = false;
+        if (isPaused) song.Pause(); else clock.Resume();
+    }
+}
