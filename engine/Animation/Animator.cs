@@ -22,13 +22,17 @@ public sealed class Animator : Component
     string? trigger;
 
     /// <summary>Names and clips of the animator's own movements.</summary>
-    public IReadOnlyList<AnimatorState> States => states;
+    public IReadOnlyList<AnimatorState> States
+    {
+        get => states;
+        set => states = [.. value];
+    }
 
-    /// <summary>What plays or still fades, the newest last.</summary>
+    /// <summary>What plays or still fades, layer by layer, the newest last.</summary>
     public IReadOnlyList<ClipState> Playing => playing;
 
-    /// <summary>The clip started last; null before the first and while somebody else decides the pose.</summary>
-    public ClipState? Current => driver == null && playing.Count > 0 ? playing[^1] : null;
+    /// <summary>The lowest layer's clip started last; null before the first and while somebody else decides the pose.</summary>
+    public ClipState? Current => driver == null && EndOf(0) is > 0 and var count ? playing[count - 1] : null;
 
     /// <summary>The state started last by its name.</summary>
     public AnimatorState? CurrentState { get; private set; }
@@ -77,25 +81,36 @@ public sealed class Animator : Component
         if (trigger == name) trigger = null;
     }
 
-    /// <summary>Starts a clip from its beginning; what played before fades out in the given time.</summary>
-    public ClipState Play(AnimationClip clip, float fadeSeconds = 0)
+    /// <summary>Starts a clip from its beginning; what played before in its layer fades out in the given time.</summary>
+    public ClipState Play(AnimationClip clip, float fadeSeconds = 0, int layer = 0)
     {
         if (driver != null && fadeSeconds > 0) HoldPose();
         driver = null;
-        CurrentState = null;
-        foreach (var old in playing)
-        {
-            old.TargetWeight = 0;
-            old.FadeSpeed = fadeSeconds > 0 ? 1 / fadeSeconds : float.PositiveInfinity;
-        }
-        var state = new ClipState(clip) { TargetWeight = 1, FadeSpeed = fadeSeconds > 0 && playing.Count > 0 ? 1 / fadeSeconds : float.PositiveInfinity };
-        if (float.IsInfinity(state.FadeSpeed))
-        {
-            playing.Clear();
-            state.Weight = 1;
-        }
-        playing.Add(state);
+        if (layer == 0) CurrentState = null;
+        int start = EndOf(layer - 1), end = EndOf(layer);
+        // A higher layer has those below to fade in from.
+        bool fades = fadeSeconds > 0 && (layer > 0 || end > start);
+        var state = new ClipState(clip) { Layer = layer, TargetWeight = 1, Weight = fades ? 0 : 1, FadeSpeed = fades ? 1 / fadeSeconds : float.PositiveInfinity };
+        if (fades)
+            for (int i = start; i < end; i++) (playing[i].TargetWeight, playing[i].FadeSpeed) = (0, state.FadeSpeed);
+        else playing.RemoveRange(start, end - start);
+        playing.Insert(fades ? end : start, state);
         return state;
+    }
+
+    /// <summary>A layer lets go of what it moves, as softly as its clip came. The lowest one holds its pose.</summary>
+    public void Stop(int layer)
+    {
+        for (int i = EndOf(layer - 1), end = EndOf(layer); i < end; i++)
+            if (layer == 0) playing[i].Speed = 0; else playing[i].TargetWeight = 0;
+    }
+
+    /// <summary>How many clips play in a layer and those below it.</summary>
+    int EndOf(int layer)
+    {
+        int end = playing.Count;
+        while (end > 0 && playing[end - 1].Layer > layer) end--;
+        return end;
     }
 
     /// <summary>What somebody else showed last is there to fade out.</summary>
@@ -104,7 +119,7 @@ public sealed class Animator : Component
         PoseSample held = default;
         foreach (var sample in samples.AsSpan(0, sampleCount))
             if (sample.Weight > held.Weight) held = sample;
-        if (held.Clip != null) playing.Add(new(held.Clip) { Time = held.Time, Speed = 0, Weight = 1 });
+        if (held.Clip != null) playing.Insert(0, new(held.Clip) { Time = held.Time, Speed = 0, Weight = 1 });
     }
 
     /// <summary>Forgets all clips; the last pose stays.</summary>
@@ -182,7 +197,7 @@ public sealed class Animator : Component
     {
         double length = state.Clip.Length;
         if (state.Time <= before && length > 0) return false;
-        return state.Clip.Loop && length > 0 ? Math.Floor(state.Time / length) > Math.Floor(before / length) : state.Time >= length;
+        return state.Loops && length > 0 ? Math.Floor(state.Time / length) > Math.Floor(before / length) : state.Time >= length;
     }
 
     /// <summary>Events from the step's beginning up to, not including, its end; one at the clip's very end comes with the end.</summary>
@@ -190,7 +205,7 @@ public sealed class Animator : Component
     {
         var clip = state.Clip;
         if (clip.Events.Length == 0 || state.Time <= before) return;
-        bool loops = clip.Loop && clip.Length > 0;
+        bool loops = state.Loops && clip.Length > 0;
         double round = loops ? Math.Floor(before / clip.Length) * clip.Length : 0;
         do
         {
@@ -233,16 +248,25 @@ public sealed class Animator : Component
     void Collect()
     {
         if (samples.Length < playing.Count) samples = new PoseSample[playing.Count * 2];
-        // While a clip fades in, those below it share what it leaves.
-        float left = 1;
+        float left = 0;
         for (int i = playing.Count - 1; i >= 0; i--)
         {
             var state = playing[i];
-            float share = i == 0 ? left : left * Ease.InOutSine.At(state.Weight);
-            samples[i] = new(state.Clip, state.LocalTime, share);
+            if (i + 1 == playing.Count || playing[i + 1].Layer != state.Layer) left = state.Layer == 0 ? 1 : Ease.InOutSine.At(Cover(state.Layer));
+            // While a clip fades in, those before it in its layer share what it leaves.
+            float share = i == 0 || playing[i - 1].Layer != state.Layer ? left : left * Ease.InOutSine.At(state.Weight);
+            samples[i] = new(state.Clip, state.LocalTime, share, state.Layer);
             left -= share;
         }
         sampleCount = playing.Count;
+    }
+
+    float Cover(int layer)
+    {
+        float sum = 0;
+        foreach (var state in playing)
+            if (state.Layer == layer) sum += state.Weight;
+        return MathF.Min(sum, 1);
     }
 
     AnimatorState? Find(string name)

@@ -10,6 +10,14 @@ public sealed class ClipState(AnimationClip clip)
 
     public float Speed { get; set; } = 1;
 
+    /// <summary>At its ends the clip does as it was recorded, unless something else is said here.</summary>
+    public CurveWrap Wrap { get; set; }
+
+    public bool Loops => Wrap == CurveWrap.Clamp ? Clip.Loop : Wrap is CurveWrap.Loop or CurveWrap.PingPong;
+
+    /// <summary>Clips of a higher layer lie over those of lower ones, as far as they move the same things.</summary>
+    public int Layer { get; internal init; }
+
     /// <summary>How much of the pose is this clip's.</summary>
     public float Weight { get; internal set; }
 
@@ -35,9 +43,9 @@ public sealed class ClipState(AnimationClip clip)
         get
         {
             if (Clip.Length <= 0) return 0;
-            if (!Clip.Loop) return (float)Math.Clamp(Time, 0, Clip.Length);
-            double rest = Time % Clip.Length;
-            return (float)(rest < 0 ? rest + Clip.Length : rest);
+            if (!Loops) return (float)Math.Clamp(Time, 0, Clip.Length);
+            double rounds = Math.Floor(Time / Clip.Length), rest = Time - rounds * Clip.Length;
+            return (float)(Wrap == CurveWrap.PingPong && rounds % 2 != 0 ? Clip.Length - rest : rest);
         }
     }
 }

@@ -106,6 +106,11 @@ public static class Resources
     {
         if (Decoders.TryGetValue(type, out var decoder)) return decoder.Decode(data, path, source);
         string text = Encoding.UTF8.GetString(data.Span);
+        if (type.IsAssignableTo(typeof(ITextAsset)))
+        {
+            var written = (ITextAsset)Activator.CreateInstance(type, nonPublic: true)!;
+            return written.LoadFromTextAsset(path, text) ? written : throw new InvalidDataException($"\"{path}\" is no {type.Name}.");
+        }
         var reader = new MarkupReader(path, source);
         object value = reader.ReadData(Markup.Parse(text, path), type);
         reader.Connect();
@@ -113,8 +118,9 @@ public static class Resources
         return value;
     }
 
-    /// <summary>What an asset of some type is stored as; types without a decoder are data in markup.</summary>
-    public static AssetType StoredAs(Type type) => Decoders.TryGetValue(type, out var decoder) ? decoder.Stored : AssetType.Markup;
+    /// <summary>What an asset of some type is stored as; types without a decoder are data in markup, unless they read a text of their own kind.</summary>
+    public static AssetType StoredAs(Type type) => Decoders.TryGetValue(type, out var decoder) ? decoder.Stored
+        : type.IsAssignableTo(typeof(ITextAsset)) ? AssetType.Text : AssetType.Markup;
 
     static object? Decode(string path, Type type)
     {

@@ -1,0 +1,176 @@
+using Engine;
+using Tavit.Legacy;
+
+namespace Tavit;
+
+/// <summary>
+/// Plays the animations of loaded sets by their names, on the figure that it sits on. Face, parts and camera follow the body, as far as the figure
+/// has a <see cref="MultiBlendShapeAnimator"/>, an <see cref="OnOffPartsController"/> and a <see cref="CharaCameraAnimator"/>.
+/// </summary>
+public sealed class CharaAnimationPlayer : Component
+{
+    const int LayerCount = 2;
+    /// <summary>A slower clip was stopped on purpose.</summary>
+    const float LeastSpeed = 1e-4f;
+
+    [Authored] public string initialAnimationName = "";
+    [Authored] public CurveWrap initialAnimationWrapMode;
+    /// <summary>Seconds. What is queued begins so much before the end of what plays.</summary>
+    [Authored] public float crossFadeTime = .3f;
+    [Authored] public float animationSpeed = 1;
+    [Authored] public CharaAnimationSet[] initialAnimationSets = [];
+
+    ISkinAnimator skinAnimator = new NullSkinAnimator();
+    MultiBlendShapeAnimator? multiBlendShapeAnimator;
+    OnOffPartsController? onOffController;
+    CharaCameraAnimator? cameraAnimator;
+    ActionQueue animationQueue = null!;
+    IReadOnlyList<Renderer> registered = [];
+
+    /// <summary>Layer and name of what was started, layer of what was stopped.</summary>
+    public event Action<int, string>? OnPlayAnimation;
+    public event Action<int>? OnStopAnimation;
+
+    public AssetSetDatabase<CharaAnimationAsset> AnimationDatabase { get; } = new();
+
+    /// <summary>The clock of the lowest layer.</summary>
+    public IAnimationSyncSource ActiveAnimationSource => skinAnimator.GetSyncSource(0)!;
+
+    public float AnimationFrameRate => onOffController?.GetCurrentAnimationFrameRate(0) ?? cameraAnimator?.GetCurrentAnimationFrameRate() ?? 60;
+
+    public IReadOnlyCollection<string> GetAnimationNames() => skinAnimator.GetAnimationNames();
+
+    protected override void OnCreated()
+    {
+        // An animator with named states plays them; any other one plays whatever clip it is given, in layers.
+        if (Object.Get<Animator>() is { } animator)
+            skinAnimator = animator.States.Count > 0 ? new StateMachineSkinAnimator(animator) : new LegacySkinAnimator(animator, LayerCount);
+        multiBlendShapeAnimator = Object.Get<MultiBlendShapeAnimator>();
+        onOffController = Object.Get<OnOffPartsController>();
+        cameraAnimator = Object.Get<CharaCameraAnimator>();
+        animationQueue = Object.Add<ActionQueue>();
+    }
+
+    protected override void OnStarted()
+    {
+        foreach (var set in initialAnimationSets) AddAnimationSet(set);
+        if (Object.Get<CharaAnimator>() == null)
+        {
+            // Otherwise the rig does this.
+            registered = Object.FindAll<Renderer>(inactive: true);
+            foreach (var registry in CharaAnimator.Registries) registry.RegisterCharacter(Object, registered, CharaAnimator.HeadRadius);
+        }
+        if (initialAnimationName != "") PlayAnimation(0, initialAnimationName, initialAnimationWrapMode, crossFade: false);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (ActiveAnimationSource.Speed > LeastSpeed) ActiveAnimationSource.Speed = animationSpeed;
+        skinAnimator.Update();
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (registered.Count > 0)
+            foreach (var registry in CharaAnimator.Registries) registry.UnregisterCharacter(Object, registered);
+    }
+
+    /// <summary>Starts an animation; whatever waits is forgotten.</summary>
+    /// <param name="syncToLayer">The layer whose time it takes over.</param>
+    public void PlayAnimation(int layer, string animationName, CurveWrap wrapMode = default, bool crossFade = true, int syncToLayer = -1, bool restartIfPlaying = false)
+    {
+        animationQueue.Clear();
+        animationQueue.AddAction(new CharaAnimationAction(this, layer, animationName, wrapMode, crossFade, syncToLayer, restartIfPlaying));
+    }
+
+    /// <summary>Starts an animation when what plays comes to its end; a loop has none and gives way at once.</summary>
+    public void QueueAnimation(int layer, string animationName, CurveWrap wrapMode = default, bool crossFade = true, int syncToLayer = -1) =>
+        animationQueue.AddAction(new CharaAnimationAction(this, layer, animationName, wrapMode, crossFade, syncToLayer, false));
+
+    public void PlayAnimationAndReturnToPrevious(int layer, string animationName, CurveWrap previousWrapMode = default, bool crossFade = true)
+    {
+        string previous = ActiveAnimationSource.Name;
+        PlayAnimation(layer, animationName, CurveWrap.Once, crossFade);
+        if (previous != "") QueueAnimation(layer, previous, previousWrapMode, crossFade);
+    }
+
+    public bool IsAnimationPlaying(string animationName) => ActiveAnimationSource is { Enabled: true } source && source.Name == animationName
+        && (source.Time < source.Length - crossFadeTime || source.WrapMode == CurveWrap.Loop);
+
+    public void StopAnimation(int layer)
+    {
+        skinAnimator.Stop(layer);
+        multiBlendShapeAnimator?.StopAnimation(layer, crossFadeTime);
+        onOffController?.StopAnimation(layer);
+        if (layer == 0) cameraAnimator?.StopAnimation();
+        OnStopAnimation?.Invoke(layer);
+    }
+
+    public void PauseAnimation() => ActiveAnimationSource.Speed = 0;
+
+    /// <summary>Where nothing plays any more, the last animation shows its pose of that time.</summary>
+    public void SetAnimationTime(float time)
+    {
+        string name = ActiveAnimationSource.Name;
+        var wrapMode = ActiveAnimationSource.WrapMode;
+        ActiveAnimationSource.Time = time;
+        if (!ActiveAnimationSource.Enabled && InternalPlayAnimation(0, name, wrapMode, false, -1) is { } source) (source.Time, source.Speed) = (time, 0);
+    }
+
+    public void SetNormalizedAnimationTime(float normalizedTime) => SetAnimationTime(normalizedTime * ActiveAnimationSource.Length);
+
+    /// <returns>False when there is a set of that name already.</returns>
+    public bool AddAnimationSet(CharaAnimationSet newSet)
+    {
+        if (!AnimationDatabase.AddSet(newSet)) return false;
+        skinAnimator.AddAnimationSet(newSet);
+        return true;
+    }
+
+    /// <summary>What no other set has is stopped.</summary>
+    /// <returns>The set that was removed.</returns>
+    public CharaAnimationSet? RemoveAnimationSet(string setName)
+    {
+        if (AnimationDatabase.RemoveSet(setName) is not CharaAnimationSet removed) return null;
+        skinAnimator.RemoveAllAnimations();
+        foreach (var set in AnimationDatabase.Sets) skinAnimator.AddAnimationSet((CharaAnimationSet)set);
+        for (int layer = 0; layer < skinAnimator.LayerCount; layer++)
+            if (!GetAnimationNames().Contains(skinAnimator.GetSyncSource(layer)!.Name)) StopAnimation(layer);
+        return removed;
+    }
+
+    /// <returns>The clock of what was started; null when nothing was.</returns>
+    IAnimationSyncSource? InternalPlayAnimation(int layer, string animationName, CurveWrap wrapMode, bool crossFade, int syncToLayer)
+    {
+        string? before = skinAnimator.GetSyncSource(layer)?.Name;
+        if (AnimationDatabase.FindAsset(animationName) is not { } asset)
+        {
+            Log.Error($"Animation not found: {animationName}");
+            return null;
+        }
+        float fadeTime = crossFade ? crossFadeTime : 0;
+        if (!skinAnimator.Play(layer, animationName, wrapMode, fadeTime)) return null;
+        var source = skinAnimator.GetSyncSource(layer)!;
+        if (source.Name != before) source.NormalizedTime = 0;
+        if (syncToLayer >= 0 && syncToLayer != layer) source.SyncSource = skinAnimator.GetSyncSource(syncToLayer);
+        bool loops = source.WrapMode == CurveWrap.Loop;
+        multiBlendShapeAnimator?.PlayAnimation(layer, asset.blendShapeAnimation, fadeTime, loops, source);
+        onOffController?.PlaySynchedAnimation(layer, asset.onOffPartsAnimation, loops, source);
+        cameraAnimator?.PlaySynchedAnimation(asset.cameraAnimation, source);
+        source.Speed = animationSpeed;
+        OnPlayAnimation?.Invoke(layer, animationName);
+        return source;
+    }
+
+    sealed class CharaAnimationAction(CharaAnimationPlayer player, int layer, string animationName, CurveWrap wrapMode, bool crossFade, int syncToLayer, bool restart)
+        : GameAction
+    {
+        public override void Activate()
+        {
+            player.InternalPlayAnimation(layer, animationName, wrapMode, crossFade, syncToLayer);
+            if (restart) player.SetAnimationTime(0);
+        }
+
+        public override bool Update() => wrapMode != CurveWrap.Loop && player.IsAnimationPlaying(animationName);
+    }
+}

@@ -1,0 +1,57 @@
+using Engine;
+using Tavit.Legacy;
+
+namespace Tavit;
+
+/// <summary>
+/// What moves beside the body of an animation: its face, its parts, its camera. All of them are read from one kind of document, or from older
+/// texts of their own.
+/// </summary>
+public abstract class AnimationBase : DataAsset, ITextAsset
+{
+    public int frameCount { get; private set; }
+
+    /// <summary>Seconds.</summary>
+    public float length { get; private set; }
+
+    public float frameRate { get; private set; } = 30;
+
+    public CurveWrap wrapMode;
+
+    public void SetFrameCountAndRate(int count, float rate) => (frameCount, length, frameRate) = (count, count / rate, rate);
+
+    /// <summary>The frame that is seen at a time: never one that is still to come.</summary>
+    public int RoundTimeToFrame(float time) => (int)MathF.Floor(frameRate * time);
+
+    /// <summary>Files may be called "who@name_X" for what the clip calls "name".</summary>
+    public static string GetFixedName(string originalName, string suffix)
+    {
+        string name = originalName.Split('@') is [_, var second, ..] ? second : originalName;
+        return name.EndsWith(suffix, StringComparison.Ordinal) ? name[..^suffix.Length] : name;
+    }
+
+    public bool LoadFromTextAsset(string assetName, string assetText)
+    {
+        Name = assetName;
+        return LoadFromString(assetText);
+    }
+
+    public bool LoadFromString(string text)
+    {
+        if (SerializedAnimationData.FromJson(text) is { } document && LoadFromSerializedAnimation(document)) return true;
+        try
+        {
+            return LoadFromLegacyString(AnimData.Split(text));
+        }
+        catch (FormatException e)
+        {
+            Log.Error($"<b>{Name}</b> : {e.Message}");
+            return false;
+        }
+    }
+
+    internal abstract bool LoadFromSerializedAnimation(SerializedAnimationData document);
+
+    /// <exception cref="FormatException">The text is broken.</exception>
+    internal abstract bool LoadFromLegacyString(AnimData texts);
+}

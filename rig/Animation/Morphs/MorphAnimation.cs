@@ -1,0 +1,65 @@
+using Tavit.StringQueueExtensions;
+
+namespace Tavit.Legacy;
+
+/// <summary>How strongly one shape of a mesh shows over the seconds, 0 to 1.</summary>
+public sealed class MorphTargetWeightAnimation(string baseObjectName, string targetName, params (float Time, float Value)[] weights) : AnimationFrameSet(weights)
+{
+    public string baseObjectName { get; } = baseObjectName;
+    public string targetName { get; } = targetName;
+}
+
+/// <summary>The shapes of a face that belong to an animation.</summary>
+public sealed class MorphAnimation : AnimationBase
+{
+    public MorphTargetWeightAnimation[] morphTargetAnimations { get; private set; } = [];
+
+    internal override bool LoadFromSerializedAnimation(SerializedAnimationData document)
+    {
+        if (document.blendShapeAnimation is not { } block || !block.Is("HM_BlendShapeAnim", 2, 2)) return false;
+        SetFrameCountAndRate(block.length, block.frameRate);
+        morphTargetAnimations = [.. from shape in block.shapes from target in shape.targetValues
+                                    select new MorphTargetWeightAnimation(shape.name, target.name, [.. target.Keys.Select(key => (key.Frame / frameRate, key.Value))])];
+        return true;
+    }
+
+    internal override bool LoadFromLegacyString(AnimData texts)
+    {
+        var words = LegacyAnimationLoading.SplitWords(texts.MorphString);
+        words.Expect("name");
+        words.DequeueText();
+        words.Expect("duration");
+        int frames = words.DequeueInt();
+        words.Expect("frameRate");
+        this.ReadLength(frames, words.DequeueFloat());
+        var targets = new List<MorphTargetWeightAnimation>();
+        ReadList(words, "objs", () =>
+        {
+            string mesh = words.DequeueText();
+            words.Expect("{");
+            ReadList(words, "morphTargets", () =>
+            {
+                string target = words.DequeueText();
+                words.Expect("{");
+                var weights = new List<(float, float)>();
+                ReadList(words, "weightAnimation", () => weights.Add((words.DequeueFloat() / frameRate, words.DequeueFloat())));
+                words.Expect("}");
+                words.Expect("}");
+                targets.Add(new(mesh, target, [.. weights]));
+            });
+            words.Expect("}");
+            words.Expect("}");
+        });
+        morphTargetAnimations = [.. targets];
+        return true;
+    }
+
+    /// <summary>A name, a count, and so many things behind a brace.</summary>
+    static void ReadList(Queue<string> words, string name, Action readItem)
+    {
+        words.Expect(name);
+        int count = words.DequeueInt();
+        words.Expect("{");
+        for (int i = 0; i < count; i++) readItem();
+    }
+}

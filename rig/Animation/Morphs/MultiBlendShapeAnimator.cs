@@ -1,0 +1,133 @@
+using System.Text.RegularExpressions;
+using Engine;
+
+namespace Tavit.Legacy;
+
+/// <summary>
+/// Plays animations of a face in layers, each over those below. Every shape of the face is written in every frame, also to 0, so the clips of the
+/// body must leave the face alone.
+/// </summary>
+[Runs(Late = LateOrder.BlendShapes)]
+public sealed class MultiBlendShapeAnimator : Component
+{
+    /// <summary>Less isn't seen.</summary>
+    const float LeastWeight = .001f;
+
+    /// <summary>One shape while a layer is laid over those below.</summary>
+    struct Mixture
+    {
+        public float Weight;
+        float sum, cover;
+
+        public void Add(float value, float share)
+        {
+            sum += value * share;
+            cover += share;
+        }
+
+        public void EndLayer()
+        {
+            Weight = sum + Weight * MathF.Max(1 - cover, 0);
+            (sum, cover) = (0, 0);
+        }
+    }
+
+    readonly record struct Target(int Mesh, int Shape, MorphTargetWeightAnimation Weights);
+
+    [Authored] public int initialLayerCount = 3;
+    [Authored] public bool updateAutomatically = true;
+    /// <summary>Whatever is played switches it on again.</summary>
+    [Authored] public bool enableAnimation = true;
+
+    readonly Dictionary<MorphAnimation, Target[]> known = [];
+    Mixture[][] workingTargetWeights = [];
+    MorphAnimationLayer[] animationLayers = [];
+
+    public BlendShapeSet BlendShapes { get; private set; } = null!;
+
+    protected override void OnCreated()
+    {
+        BlendShapes = new(Object);
+        workingTargetWeights = [.. Enumerable.Range(0, BlendShapes.BaseObjectCount).Select(mesh => new Mixture[BlendShapes.GetTargetCount(mesh)])];
+        SetLayerCount(initialLayerCount);
+    }
+
+    /// <summary>Another number of layers forgets what plays.</summary>
+    public void SetLayerCount(int count)
+    {
+        if (animationLayers.Length != count) animationLayers = [.. Enumerable.Range(0, count).Select(_ => new MorphAnimationLayer(BlendShapes.BaseObjectCount))];
+    }
+
+    /// <returns>Null for a layer that isn't there.</returns>
+    public MorphAnimationLayer? GetLayer(int layer) => (uint)layer < animationLayers.Length ? animationLayers[layer] : null;
+
+    /// <summary>What the layer played before fades out, also when nothing comes after it.</summary>
+    public void PlayAnimation(int layer, MorphAnimation? animation, float crossFadeTime, bool looping, IAnimationSyncSource? syncSource)
+    {
+        if (GetLayer(layer) is not { } target) return;
+        if (animation == null) target.FadeOutAnimation(crossFadeTime);
+        else target.CrossFadeAnimation(animation, crossFadeTime, looping, syncSource);
+        enableAnimation = true;
+    }
+
+    public void StopAnimation(int layer, float fadeOutTime)
+    {
+        if (fadeOutTime > 0) GetLayer(layer)?.FadeOutAnimation(fadeOutTime);
+        else GetLayer(layer)?.StopAnimation();
+    }
+
+    /// <summary>Says for some meshes how much a layer has to say about them.</summary>
+    public void SetLayerObjectWeightsByRegularExpression(int layer, float weight, string objectNamePattern, RegexOptions options = RegexOptions.None)
+    {
+        for (int mesh = 0; mesh < BlendShapes.BaseObjectCount; mesh++)
+            if (GetLayer(layer) is { } target && Regex.IsMatch(BlendShapes.GetRenderer(mesh).Object.Name, objectNamePattern, options)) target.objectWeights[mesh] = weight;
+    }
+
+    protected override void OnLateUpdate()
+    {
+        if (updateAutomatically) PerformUpdate();
+    }
+
+    public void PerformUpdate()
+    {
+        if (!enableAnimation) return;
+        foreach (var layer in animationLayers)
+        {
+            layer.Update(Time.Delta);
+            Blend(layer);
+        }
+        for (int mesh = 0; mesh < workingTargetWeights.Length; mesh++)
+        {
+            var renderer = BlendShapes.GetRenderer(mesh);
+            var weights = workingTargetWeights[mesh];
+            for (int shape = 0; shape < weights.Length; shape++) renderer.SetShape(shape, weights[shape].Weight);
+            Array.Clear(weights);
+        }
+    }
+
+    void Blend(MorphAnimationLayer layer)
+    {
+        foreach (var slot in layer.tracks)
+        {
+            float weight = layer.weight * slot.Weight;
+            if (slot.Track.animation is not { } animation || weight <= LeastWeight) continue;
+            foreach (var (mesh, shape, weights) in TargetsOf(animation))
+                if (weight * layer.objectWeights[mesh] is > LeastWeight and var share)
+                    workingTargetWeights[mesh][shape].Add(weights.GetValueAt(slot.Track.currentTime), share);
+        }
+        foreach (var weights in workingTargetWeights)
+            for (int shape = 0; shape < weights.Length; shape++) weights[shape].EndLayer();
+    }
+
+    /// <summary>Where its shapes are in this face. What the face doesn't have is left out.</summary>
+    Target[] TargetsOf(MorphAnimation animation)
+    {
+        if (known.TryGetValue(animation, out var targets)) return targets;
+        return known[animation] = [.. from weights in animation.morphTargetAnimations
+                                      let mesh = BlendShapes.GetBaseObjectIndex(weights.baseObjectName)
+                                      where mesh >= 0
+                                      let shape = BlendShapes.GetTargetIndex(mesh, weights.targetName)
+                                      where shape >= 0
+                                      select new Target(mesh, shape, weights)];
+    }
+}

@@ -1,0 +1,39 @@
+using Engine;
+
+namespace Tavit;
+
+/// <summary>Remembers what could be seen of a figure at first, and with which shaders.</summary>
+public sealed class ActiveRenderers : Component
+{
+    sealed record RendererInfo(Renderer Renderer, Shader?[] OriginalShaders);
+
+    RendererInfo[] activeRenderers = [];
+
+    protected override void OnCreated() => ReacquireRenderers();
+
+    /// <summary>What is seen now is what counts from here on.</summary>
+    public void ReacquireRenderers() => activeRenderers =
+        [.. Object.FindAll<Renderer>().Where(renderer => renderer.Enabled).Select(renderer => new RendererInfo(renderer, [.. renderer.Materials.Select(m => m?.Shader)]))];
+
+    public Renderer? FindRendererByName(string rendererName) => Array.Find(activeRenderers, info => info.Renderer.Object.Name == rendererName)?.Renderer;
+
+    public void SetVisible(bool visible)
+    {
+        foreach (var info in activeRenderers) info.Renderer.Enabled = visible;
+    }
+
+    public void ResetToInitialState()
+    {
+        foreach (var renderer in Object.FindAll<Renderer>()) renderer.Enabled = false;
+        SetVisible(true);
+    }
+
+    /// <summary>Draws everything but the eyes in another way; nothing brings the shaders back that were there at first.</summary>
+    public void SetOverrideShader(Shader? overrideShader)
+    {
+        foreach (var (renderer, originals) in activeRenderers)
+            for (int slot = 0; slot < originals.Length; slot++)
+                if (originals[slot] is { } original && renderer.Materials[slot] != null && !original.Name.Contains("eye", StringComparison.OrdinalIgnoreCase))
+                    renderer.OwnMaterial(slot).Shader = overrideShader ?? original;
+    }
+}
