@@ -51,6 +51,10 @@ public sealed class CuePlayer : IDisposable
     /// <summary>Seconds into the sound of the latest playback.</summary>
     public double Time => playbacks.Count == 0 ? 0 : playbacks[^1].Time;
 
+    /// <summary>What is heard around this moment, as loud as the sound is meant to be, whatever the volume.</summary>
+    /// <returns>False when nothing sounds.</returns>
+    public bool Listen(Span<float> mono) => Latest is { } playback && playback.Listen(mono);
+
     public Playback Start()
     {
         var playback = Prepare();

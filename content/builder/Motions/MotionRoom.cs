@@ -16,6 +16,7 @@ public static class MotionRoom
         foreach (string file in Repertoire.Files("exercises")) yield return Make(file, Repertoire.Exercises, Repertoire.RoutesFile);
         foreach (string file in Repertoire.Files("instructors")) yield return Make(file, Repertoire.Gestures, Repertoire.GesturesFile);
         foreach (string file in Repertoire.Files("stretches")) yield return Make(file, Repertoire.Stretches);
+        foreach (var job in SetRoom.Jobs()) yield return job;
         yield return new("motions/table", [Repertoire.Folder, .. Code], pack =>
         {
             pack.AddText("motions/table", MotionTable.ToText());
