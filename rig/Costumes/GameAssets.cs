@@ -36,23 +36,30 @@ public sealed class GameAssetMap : DataAsset
 {
     public sealed class AssetRecord
     {
-        public string key = "";
+        [Authored] public string key = "";
         public object? asset;
+
+        // Markup has to know what kind of asset a path means.
+        [Authored] Template? Template { get => asset as Template; set => asset = value; }
+        [Authored] TextureSet? TextureSet { get => asset as TextureSet; set => asset = value; }
     }
 
-    AssetRecord[] records = [];
-    Dictionary<string, object?> assetMap = [];
+    [Authored] AssetRecord[] records = [];
+    Dictionary<string, object?>? assetMap;
 
     public IReadOnlyList<AssetRecord> Records => records;
 
-    public void SetRecords(IEnumerable<AssetRecord>? newRecords)
-    {
-        records = [.. newRecords ?? []];
-        assetMap = new(StringComparer.OrdinalIgnoreCase);
-        foreach (var record in records) assetMap[record.key] = record.asset;
-    }
+    public void SetRecords(IEnumerable<AssetRecord>? newRecords) => (records, assetMap) = ([.. newRecords ?? []], null);
 
-    public object? FindAsset(string key) => assetMap.GetValueOrDefault(key);
+    public object? FindAsset(string key)
+    {
+        if (assetMap == null)
+        {
+            assetMap = new(StringComparer.OrdinalIgnoreCase);
+            foreach (var record in records) assetMap[record.key] = record.asset;
+        }
+        return assetMap.GetValueOrDefault(key);
+    }
 }
 
 /// <summary>Materials by keys, and one for all other keys. Letter case doesn't count.</summary>

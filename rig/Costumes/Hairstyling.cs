@@ -4,6 +4,38 @@ namespace Tavit.Costumes;
 
 public static class Hairstyling
 {
+    static CostumeHairMap? costumeHairMapInstance;
+
+    /// <summary>The hairstyle that goes with a costume. What making or copying objects has added to their names doesn't count.</summary>
+    public static Template? LoadHairstyleResource(string charaName, string costumeName)
+    {
+        (charaName, costumeName) = (CleanName(charaName), CleanName(costumeName));
+        if ((costumeHairMapInstance ??= CostumeHairMap.LoadDefaultMap()) is not { } map)
+        {
+            Log.Error("CostumeHairMapを読み込めませんでした");
+            return null;
+        }
+        if (map.GetHairstyleForCostume(charaName, costumeName) is not { } hairstyle) return null;
+        string path = GetHairstyleResourcePath(charaName, hairstyle);
+        var template = GameAssets.Load<Template>(path);
+        if (template == null) Log.Error($"髪型の読み込みに失敗: {path}");
+        return template;
+    }
+
+    public static string GetHairstyleResourcePath(string charaName, string hairstyleName) =>
+        new CostumePartLocation(charaName, "Hair", hairstyleName).ToViewerResourcePath();
+
+    public static string GetHairstyleAssetPath(string charaName, string hairstyleName) =>
+        new CostumePartLocation(charaName, "Hair", hairstyleName).ToViewerAssetPath();
+
+    public static void RebuildDefaultMap() => costumeHairMapInstance = CostumeHairMap.LoadDefaultMap();
+
+    static string CleanName(string name)
+    {
+        foreach (string suffix in (string[])["(clone)", "(instance)"]) name = name.Replace(suffix, "", StringComparison.OrdinalIgnoreCase).TrimEnd();
+        return name;
+    }
+
     /// <summary>Joins a hairstyle to a body; what is left of it is destroyed.</summary>
     public static void ApplyHairstyle(SceneObject bodyRoot, SceneObject hairstyleRoot)
     {

@@ -10,6 +10,9 @@ public interface ILiveCharacterModelData
     int CharacterId { get; }
 
     LiveCostumeSet? CostumeSet { get; }
+
+    /// <summary>Puts his figure together below a parent, in the bind pose; null, after a line in the log, when something important is missing.</summary>
+    SceneObject? CreateFigure(Transform parent) => CostumeSet?.CreateFigure(parent);
 }
 
 /// <summary>What the stage needs to make a prop that a motion moves.</summary>

@@ -1,5 +1,6 @@
 using Engine;
 using Tavit;
+using Tavit.Costumes;
 
 namespace DALU2;
 
@@ -21,4 +22,15 @@ public sealed class LiveCostumeSet : DataAsset
 
     /// <summary>Put on in this order.</summary>
     [Authored] public TextureSet? OverrideTextureSet, ColorVariantTextureSet;
+
+    /// <summary>What a failed try has made lies below the parent, too.</summary>
+    internal SceneObject? CreateFigure(Transform parent)
+    {
+        SceneObject? body = CostumeTemplate?.Instantiate(parent), head = BaseTemplate?.Instantiate(parent), hair = HairTemplate?.Instantiate(parent);
+        if (Costuming.ApplyCostume(head, body, hair) is not { } figure) return null;
+        if (AccessoryTemplate != null) Accessorizing.ApplyAccessory(figure, AccessoryTemplate.Instantiate(parent));
+        OverrideTextureSet?.ApplyTo(figure);
+        ColorVariantTextureSet?.ApplyTo(figure);
+        return figure;
+    }
 }

@@ -1,6 +1,5 @@
 using Engine;
 using Tavit;
-using Tavit.Costumes;
 using Tavit.SceneObjectExtensions;
 
 namespace DALU2.Live.Character;
@@ -95,13 +94,7 @@ public sealed class CharacterView : Component
     bool Assemble(LiveCostumeSet costume, bool withHeadset)
     {
         CharacterOffset = new SceneObject("CharacterOffset", Transform).Transform;
-        SceneObject? body = costume.CostumeTemplate?.Instantiate(CharacterOffset), head = costume.BaseTemplate?.Instantiate(Transform),
-            hair = costume.HairTemplate?.Instantiate(Transform);
-        if (Costuming.ApplyCostume(head, body, hair) is not { } figure) return false;
-        if (costume.AccessoryTemplate is { } accessory) Accessorizing.ApplyAccessory(figure, accessory.Instantiate(Transform));
-        costume.OverrideTextureSet?.ApplyTo(figure);
-        costume.ColorVariantTextureSet?.ApplyTo(figure);
-
+        if (LiveCharacter.CreateFigure(CharacterOffset) is not { } figure) return false;
         CharacterRoot = figure.Transform;
         foreach (var bone in figure.AllTransforms()) bones.TryAdd(SceneObjectUtil.RemoveNamespaceFromName(bone.Name), bone);
         (CharacterPositionRoot, CharacterHead, CharacterScaleRoot) = (bones["Hips"], bones["Head"], bones["Reference"]);

@@ -34,7 +34,7 @@ public sealed class FittingRoomCameraController : Component
     protected override void OnLateUpdate()
     {
         foreach (var input in Input.Events)
-            if (input.Kind == InputKind.Wheel)
+            if (input.Kind == InputKind.Wheel && IsPointerOnStage)
                 Camera.FocalLength = Math.Clamp(Camera.FocalLength + input.Position.Y * LensPerNotch, WidestLens, NearestLens);
         Drag(Input.Pointer);
         if (LiveCharacterManager.Instance.GetCharacterView(0) is { } shown) shown.Transform.LocalRotation = Engine.Turn.FromAngles(0, turn - Front, 0);
@@ -51,8 +51,11 @@ public sealed class FittingRoomCameraController : Component
             if (MathF.Abs(way.X) > MathF.Abs(way.Y)) turn = (turn - way.X * _cameraSpeed) % 360;
             else target.Y = Math.Clamp(target.Y + way.Y * MetresInPixel, LowestTarget, HighestTarget);
         }
-        isDragging = Input.IsPointerDown;
+        isDragging = Input.IsPointerDown && (isDragging || Input.WasPressed && IsPointerOnStage);
     }
+
+    /// <summary>Lists and sliders before it have their own use for wheel and drag.</summary>
+    static bool IsPointerOnStage => Pointer.Find(Input.Pointer) == null;
 
     /// <summary>At his distance.</summary>
     float MetresInPixel => 2 * _cameraDistance * MathF.Tan(Camera.FieldOfView * MathF.PI / 360) / Math.Max(Screen.Area.Height, 1);

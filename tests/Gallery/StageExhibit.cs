@@ -36,14 +36,19 @@ public abstract class StageExhibit : Exhibit
         public int CharacterId => Id;
     }
 
+    protected static void PutOnStage(IReadOnlyList<ILiveCharacterModelData> performers)
+    {
+        var dance = new LiveDanceTemplate();
+        LiveCharacterManager.Instance.Initialize(performers, [], dance, forceActualScale: true);
+        LiveTimelineManager.Instance.Initialize([], null, dance, false, DirectorWrap.Loop);
+    }
+
     /// <summary>Several men on the open stage, each in a clip of his own, all in one place at first.</summary>
     protected static async Task<Transform[]> Gather(params (int Who, string Motion)[] men)
     {
         var performers = new List<Performer>();
         foreach (var (who, _) in men) performers.Add(new(who, await Load<LiveCostumeSet>($"livecostumesets/{who}/home")));
-        var dance = new LiveDanceTemplate();
-        LiveCharacterManager.Instance.Initialize(performers, [], dance, forceActualScale: true);
-        LiveTimelineManager.Instance.Initialize([], null, dance, false, DirectorWrap.Loop);
+        PutOnStage(performers);
         var places = new Transform[men.Length];
         foreach (var (i, (_, motion)) in men.Index())
         {

@@ -42,10 +42,15 @@ sealed class CostumePack
         Add(folder + "head", Head());
         Add(folder + "hair", Hair());
         bool hasHeadset = figure.Parts.Exists(part => part.Mesh == Figure.Headset);
-        if (hasHeadset) Add(folder + "headset", Headset());
+        if (hasHeadset)
+        {
+            Add(folder + "headset", Headset());
+            Add(folder + "accessory", Accessory());
+        }
         Add(folder + "eyes", Eyes());
         Add(folder + "sizes", Sizes());
         foreach (string kit in figure.Kits) AddKit(kit);
+        Add(folder + "assets", CostumeTables.AssetsOf(man, name, folder));
 
         void Add(string path, XElement markup) => pack.Add(path, AssetType.Markup, Encoding.UTF8.GetBytes(markup.ToString()));
 
@@ -112,13 +117,19 @@ sealed class CostumePack
     /// <summary>Hangs on the head, and its mesh lies where the figure has it.</summary>
     XElement Headset()
     {
-        var headset = Thing(Figure.Headset, new XElement("MeshRenderer", new XAttribute("mesh", MeshPath(Figure.Headset)), Materials(Figure.Headset)));
+        var headset = Thing(Figure.Headset, HeadsetRenderer());
         headset.Add(new XAttribute("localPosition", Bones.Text(-Skeleton.Get("Head").Position)));
         var ear = Thing("C_Intercom");
         ear.Add(new XAttribute("localPosition", Bones.Text(Ear)));
         headset.Add(ear);
         return headset;
     }
+
+    /// <summary>The same for tools: it brings the way to its place along.</summary>
+    XElement Accessory() => Thing(Figure.Headset,
+        new Bones(["Head"]).Add(Figure.Headset, "Head", default, HeadsetRenderer()).Add("C_Intercom", Figure.Headset, Ear).Write());
+
+    XElement HeadsetRenderer() => new("MeshRenderer", new XAttribute("mesh", MeshPath(Figure.Headset)), Materials(Figure.Headset));
 
     XElement Part(string mesh) => Thing(mesh,
         new XElement("SkinnedRenderer", new XAttribute("mesh", MeshPath(mesh)), new XAttribute("root", "#Reference"), Materials(mesh)));

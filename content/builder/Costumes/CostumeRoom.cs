@@ -16,6 +16,10 @@ public static class CostumeRoom
 
     public static IEnumerable<Job> Jobs()
     {
+        yield return new("costumes/tables", [Men, CostumeTables.People, "content/builder/Costumes", "content/builder/Cast", "rig/Costumes", "rig/Tools"], CostumeTables.Fill)
+        {
+            Destination = Destination.Game,
+        };
         foreach (string path in Directory.EnumerateFiles(Repository.PathOf(Men), "*.txt").Order(StringComparer.Ordinal))
         {
             var man = InstructorText.Read(path);

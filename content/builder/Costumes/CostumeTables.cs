@@ -1,0 +1,82 @@
+using System.Text;
+using System.Xml.Linq;
+using Content.Cast;
+using Content.Words;
+using Engine;
+using Tavit;
+using Tavit.Costumes;
+
+namespace Content.Costumes;
+
+/// <summary>What tools look instructors and their costumes up in. A costume is one of his kits; his usual one is called "default".</summary>
+static class CostumeTables
+{
+    public const string People = "content/words/characters.csv";
+    const string Usual = "default";
+
+    static readonly Dictionary<Enum, string> Clothes = new()
+    {
+        [TopCut.TShirt] = "Tシャツ", [TopCut.Tank] = "タンクトップ", [TopCut.Jacket] = "ジャケット", [TopCut.Compression] = "コンプレッション",
+        [BottomCut.Shorts] = "ショートパンツ", [BottomCut.ShortsOverTights] = "タイツ", [BottomCut.LongTrousers] = "ロングパンツ", [BottomCut.WideTrousers] = "ワイドパンツ",
+    };
+
+    public static CostumeLocationEntry[] CostumesOf(Instructor man, string name) => [.. man.Kits.Select((kit, i) => new CostumeLocationEntry(name,
+        i == 0 ? Usual : kit.Name, new(name, "Costume", Usual), new(name, "Hair", $"{man.Hair.Cut}"), man.Outfit.Headset ? new(name, "Accessory", Figure.Headset) : null,
+        hasOverrideTextures: i > 0, hasAccessory: man.Outfit.Headset))];
+
+    /// <summary>Leads from the paths that tools know to the assets of one instructor's bundle.</summary>
+    public static XElement AssetsOf(Instructor man, string name, string folder)
+    {
+        var costumes = CostumesOf(man, name);
+        return new("GameAssetMap", new XElement("records",
+            Record(GamePathUtil.GetBaseTemplateResourcePath(name), "Template", folder + "head"),
+            Record(costumes[0].costumeLocation!.ToViewerResourcePath(), "Template", folder + "body"),
+            Record(costumes[0].hairstyleLocation!.ToViewerResourcePath(), "Template", folder + "hair"),
+            costumes[0].accessoryLocation is { } accessory ? Record(accessory.ToViewerResourcePath(), "Template", folder + "accessory") : null,
+            costumes.Where(costume => costume.hasOverrideTextures).Select(costume => Record(
+                GamePathUtil.GetTextureSetResourcePath(name, costume.costumeName, costume.costumeName), "TextureSet", $"{folder}{costume.costumeName}/textures"))));
+
+        static XElement Record(string key, string kind, string asset) => new("AssetRecord", new XAttribute("key", key), new XAttribute(kind, asset));
+    }
+
+    public static void Fill(AssetPack pack)
+    {
+        var men = CastRoom.Everyone().ToDictionary(man => man.Id);
+        var faults = new Faults();
+        var people = SheetRow.ReadAll(People, File.ReadAllText(Repository.PathOf(People)), faults);
+        var (info, names) = (new CSVBuilder(), new CSVBuilder());
+        info.Append((string[])["id", "name", "reading", "group", "clothes"]).AppendLine();
+        var (places, hair) = (new XElement("costumeEntries"), new XElement("charaEntries"));
+        foreach (var row in people)
+        {
+            var (man, name) = (men[row.Number("id")], row["romaji"]);
+            info.Append((string[])[name, row["full_name"], ToHiragana(row["full_name"]), row.Number("price") == 0 ? "はじめから" : "ショップ",
+                Clothes[man.Outfit.Top], Clothes[man.Outfit.Bottom], $"{man.Outfit.Top}", $"{man.Outfit.Bottom}", $"{man.Outfit.Emblem}"]).AppendLine();
+            names.Append((string[])[name, row["name"], name]).AppendLine();
+            var costumes = CostumesOf(man, name);
+            places.Add(costumes.Select(Write));
+            hair.Add(new XElement("CharaEntry", new XAttribute("charaName", name), new XElement("costumeEntries", costumes.Select(costume =>
+                new XElement("CostumeEntry", new XAttribute("costumeName", costume.costumeName), new XAttribute("hairName", costume.hairstyleLocation!.partName))))));
+        }
+        faults.ThrowIfAny();
+        Add("CostumeDatabase", new("CostumeLocationDatabase", places));
+        Add("CostumeHairMap", new("CostumeHairMap", hair));
+        pack.AddText(CharacterInfoRecord.TablePath, info.ToString());
+        pack.AddText(CharaNameDatabase.AssetPath, names.ToString());
+
+        void Add(string path, XElement markup) => pack.Add(path, AssetType.Markup, Encoding.UTF8.GetBytes(markup.ToString()));
+    }
+
+    static XElement Write(CostumeLocationEntry entry)
+    {
+        return new("CostumeLocationEntry", new XAttribute("characterName", entry.characterName), new XAttribute("costumeName", entry.costumeName),
+            new XAttribute("hasOverrideTextures", entry.hasOverrideTextures), new XAttribute("hasAccessory", entry.hasAccessory),
+            Part("costumeLocation", entry.costumeLocation), Part("hairstyleLocation", entry.hairstyleLocation), Part("accessoryLocation", entry.accessoryLocation));
+
+        static XElement? Part(string member, CostumePartLocation? part) => part == null ? null : new(member,
+            new XAttribute("characterName", part.characterName), new XAttribute("partType", part.partType), new XAttribute("partName", part.partName));
+    }
+
+    /// <summary>Whoever looks for a name types it before he converts it.</summary>
+    static string ToHiragana(string katakana) => string.Concat(katakana.Select(c => c is >= 'ァ' and <= 'ヶ' ? (char)(c - 'ァ' + 'ぁ') : c));
+}
