@@ -33,12 +33,17 @@ public static class Markup
     }
 
     /// <summary>Data without objects: a data asset, a timeline, a setting.</summary>
-    public static T Read<T>(string text, string file) where T : class
+    /// <param name="find">For data that refers to objects which are there already.</param>
+    public static T Read<T>(string text, string file, Func<string, SceneObject?>? find = null) where T : class
     {
         var root = Parse(text, file);
-        var reader = new MarkupReader(file, Resources.Source);
+        var reader = new MarkupReader(file, Resources.Source, find);
         object value = reader.ReadData(root, typeof(T));
         reader.Connect();
         return value as T ?? throw new MarkupException(file, root, $"This is a {value.GetType().Name}, not a {typeof(T).Name}.");
     }
+
+    /// <summary>What <see cref="Read"/> makes the same data of.</summary>
+    /// <param name="nameOf">What <c>find</c> will find the object by.</param>
+    public static string Write(object data, Func<SceneObject, string> nameOf) => new MarkupWriter(nameOf).Write(data).ToString();
 }

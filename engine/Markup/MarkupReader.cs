@@ -6,7 +6,8 @@ using System.Xml.Linq;
 namespace Engine;
 
 /// <summary>One reading of one file: makes objects, components and data, and connects references at the end.</summary>
-sealed class MarkupReader(string file, IAssetSource assets)
+/// <param name="find">Finds what data refers to among objects that are there already; what it doesn't find stays unset.</param>
+sealed class MarkupReader(string file, IAssetSource assets, Func<string, SceneObject?>? find = null)
 {
     readonly Dictionary<string, SceneObject> ids = [];
     readonly List<Action> connections = [];
@@ -105,12 +106,15 @@ sealed class MarkupReader(string file, IAssetSource assets)
     {
         CheckDepth(element);
         if (wanted == typeof(Curve)) return ReadCurve(element);
-        var type = !wanted.IsSealed && TypeNames.Find(element.Name.LocalName) is { } named && named.IsAssignableTo(wanted) ? named : wanted;
+        var type = DataType(element, wanted);
         if (type.IsAbstract) throw Fault(element, $"<{element.Name.LocalName}> is no {wanted.Name}.");
         object data = Activator.CreateInstance(type, nonPublic: true)!;
         Fill(data, element);
         return data;
     }
+
+    static Type DataType(XElement element, Type wanted) =>
+        !wanted.IsSealed && TypeNames.Find(element.Name.LocalName) is { } named && named.IsAssignableTo(wanted) ? named : wanted;
 
     /// <summary>Connects references, now that everything exists.</summary>
     public void Connect()
@@ -143,7 +147,8 @@ sealed class MarkupReader(string file, IAssetSource assets)
             int index = i;
             if (!type.IsArray) list.Add(item.IsValueType ? Activator.CreateInstance(item) : null);
             if (items[i].Attribute("ref") is { } reference) Resolve(reference, item, value => list[index] = value);
-            else if (items[i].Attribute("value") is { } value) list[i] = Value(value, item);
+            // The whole item, unless it has a member of that name.
+            else if (items[i].Attribute("value") is { } value && AuthoredMember.Find(DataType(items[i], item), "value") == null) list[i] = Value(value, item);
             else list[i] = ReadData(items[i], item);
         }
         return list;
@@ -174,7 +179,7 @@ sealed class MarkupReader(string file, IAssetSource assets)
             IList list = member.Type.IsArray ? Array.CreateInstance(item, names.Length) : (IList)Activator.CreateInstance(member.Type)!;
             for (int i = 0; i < names.Length; i++)
             {
-                object value = Target(names[i], item, attribute);
+                object? value = Target(names[i], item, attribute);
                 if (member.Type.IsArray) list[i] = value; else list.Add(value);
             }
             Set(owner, member, list, attribute);
@@ -199,19 +204,21 @@ sealed class MarkupReader(string file, IAssetSource assets)
         if (!RuntimeHelpers.TryEnsureSufficientExecutionStack()) throw Fault(element, "This lies too deep.");
     }
 
-    void Resolve(XAttribute attribute, Type type, Action<object> set) => connections.Add(() => set(Target(attribute.Value, type, attribute)));
+    void Resolve(XAttribute attribute, Type type, Action<object?> set) => connections.Add(() => set(Target(attribute.Value, type, attribute)));
 
     /// <summary>"#id", or "#id/child/grandchild" for what lies inside a template.</summary>
-    object Target(string reference, Type type, XObject place)
+    object? Target(string reference, Type type, XObject place)
     {
+        if (find != null) return Part(find(reference[1..]), type);
         string[] parts = reference.TrimStart('#').Split('/', 2);
         if (!ids.TryGetValue(parts[0], out var target)) throw Fault(place, $"Nothing here has the id \"{parts[0]}\".");
         if (parts.Length == 2)
             target = target.Transform.Find(parts[1])?.Object ?? throw Fault(place, $"\"{parts[0]}\" has no child \"{parts[1]}\".");
-        if (type == typeof(SceneObject)) return target;
-        if (type.IsInstanceOfType(target.Transform)) return target.Transform;
-        return target.Components.FirstOrDefault(type.IsInstanceOfType) ?? throw Fault(place, $"\"{reference}\" has no {type.Name}.");
+        return Part(target, type) ?? throw Fault(place, $"\"{reference}\" has no {type.Name}.");
     }
+
+    static object? Part(SceneObject? target, Type type) => target == null || type == typeof(SceneObject) ? target
+        : type.IsInstanceOfType(target.Transform) ? target.Transform : target.Components.FirstOrDefault(type.IsInstanceOfType);
 
     object? Value(XAttribute attribute, Type type)
     {
@@ -240,7 +247,7 @@ sealed class MarkupReader(string file, IAssetSource assets)
         }
     }
 
-    static bool IsReference(Type type) => type == typeof(SceneObject) || type.IsAssignableTo(typeof(Transform))
+    public static bool IsReference(Type type) => type == typeof(SceneObject) || type.IsAssignableTo(typeof(Transform))
         || type.IsAssignableTo(typeof(Component)) || type.IsInterface && !type.IsGenericType;
 
     MarkupException Fault(XObject place, string message) => new(file, place, message);

@@ -26,6 +26,16 @@ public static class TypeNames
         }
     }
 
+    /// <summary>The name by which <see cref="Find"/> finds the type.</summary>
+    public static string NameOf(Type type)
+    {
+        lock (Gate)
+        {
+            LearnLoaded();
+            return ByName.TryGetValue(type.Name, out var types) && types.Count > 1 ? FullName(type) : type.Name;
+        }
+    }
+
     static void LearnLoaded()
     {
         foreach (var assembly in AppDomain.CurrentDomain.GetAssemblies())
@@ -55,7 +65,7 @@ public static class TypeNames
         foreach (var type in assembly.GetTypes())
         {
             if (type.IsAbstract || type.IsGenericTypeDefinition || !type.IsClass || type.Name.Contains('<')) continue;
-            string full = type.FullName!.Replace('+', '.');
+            string full = FullName(type);
             Add(type.Name, type);
             if (full != type.Name) Add(full, type);
         }
@@ -66,4 +76,6 @@ public static class TypeNames
             types.Add(type);
         }
     }
+
+    static string FullName(Type type) => type.FullName!.Replace('+', '.');
 }

@@ -1,4 +1,5 @@
 using Engine;
+using Tavit.DrivenKeyControllerExtensions;
 
 namespace Tavit;
 
@@ -40,46 +41,8 @@ public sealed class DrivenKey
     public void Apply()
     {
         if (!IsInitialized || animationCurve == null) return;
-        float value = animationCurve.Evaluate(Math.Clamp(Read(driver, driverAttribute), curveStart, curveEnd));
-        if (driven != null) Write(driven, drivenAttribute, value);
-    }
-
-    static float Read(Transform? bone, DrivenAttribute attribute)
-    {
-        if (bone == null) return 0;
-        int channel = Channel(attribute, out int part);
-        return channel switch
-        {
-            0 => bone.LocalPosition[part],
-            1 => ClampDegrees(bone.LocalAngles[part]),
-            2 => bone.LocalScale[part],
-            _ => 0,
-        };
-    }
-
-    static void Write(Transform bone, DrivenAttribute attribute, float value)
-    {
-        switch (Channel(attribute, out int part))
-        {
-            case 0: bone.LocalPosition = With(bone.LocalPosition); break;
-            case 1: bone.LocalAngles = With(bone.LocalAngles); break;
-            case 2: bone.LocalScale = With(bone.LocalScale); break;
-        }
-
-        Vector3 With(Vector3 whole)
-        {
-            whole[part] = value;
-            return whole;
-        }
-    }
-
-    /// <returns>0 for positions, 1 for angles, 2 for scales, else -1.</returns>
-    static int Channel(DrivenAttribute attribute, out int part)
-    {
-        bool isChannel = attribute is > DrivenAttribute.None and < DrivenAttribute.AttributeCount;
-        int number = isChannel ? attribute - DrivenAttribute.TranslateX : 0;
-        part = number % 3;
-        return isChannel ? number / 3 : -1;
+        float value = Math.Clamp(DrivenKeyUtilities.GetAttributeValue(driver, driverAttribute), curveStart, curveEnd);
+        DrivenKeyUtilities.SetAttributeValue(driven, drivenAttribute, animationCurve.Evaluate(value));
     }
 
     /// <summary>From −180 to 180.</summary>

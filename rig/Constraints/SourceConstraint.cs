@@ -6,8 +6,7 @@ namespace Tavit;
 /// A constraint on its own, without a controller: it places the object that carries it after some sources, every frame. The controller's
 /// kinds can be made from it.
 /// </summary>
-[Runs(Late = LateOrder.Performers)]
-public abstract class SourceConstraint : Component
+public abstract class SourceConstraint : Follower
 {
     [Authored] public List<Source> sources = [];
 
@@ -26,18 +25,16 @@ public abstract class SourceConstraint : Component
 }
 
 /// <summary>Keeps its distance from the sources.</summary>
-[Runs(Late = LateOrder.Performers)]
 public sealed class PositionConstraint : SourceConstraint
 {
     TavitPointConstraint? constraint;
 
     protected override void OnStarted() => constraint = TavitPointConstraint.CreateFromEngineConstraint(this);
 
-    protected override void OnLateUpdate() => constraint!.Apply();
+    public override void Apply() => constraint!.Apply();
 }
 
 /// <summary>Turns like the sources.</summary>
-[Runs(Late = LateOrder.Performers)]
 public sealed class RotationConstraint : SourceConstraint
 {
     [Authored] public TavitOrientConstraint.Axis axis = TavitOrientConstraint.Axis.All;
@@ -50,11 +47,10 @@ public sealed class RotationConstraint : SourceConstraint
         constraint.Initialize();
     }
 
-    protected override void OnLateUpdate() => constraint!.Apply();
+    public override void Apply() => constraint!.Apply();
 }
 
 /// <summary>Looks at the sources.</summary>
-[Runs(Late = LateOrder.Performers)]
 public sealed class AimConstraint : SourceConstraint
 {
     [Authored] public Vector3 aimVector = Vector3.UnitX, upVector = Vector3.UnitY;
@@ -71,11 +67,10 @@ public sealed class AimConstraint : SourceConstraint
         constraint.offsetRotation = Quaternion.Conjugate(constraint.ComputeAimRotation()) * Transform.Rotation;
     }
 
-    protected override void OnLateUpdate() => constraint!.Apply();
+    public override void Apply() => constraint!.Apply();
 }
 
 /// <summary>Moves and turns with the sources as if it hung below them.</summary>
-[Runs(Late = LateOrder.Performers)]
 public sealed class ParentConstraint : SourceConstraint
 {
     (Vector3 Place, Quaternion Turn)[] offsets = [];
@@ -83,7 +78,7 @@ public sealed class ParentConstraint : SourceConstraint
     protected override void OnStarted() => offsets = [.. sources.Select(s => s.transform.Alive() is not { } source ? default
         : (source.ToLocalPoint(Transform.Position), Quaternion.Conjugate(source.Rotation) * Transform.Rotation))];
 
-    protected override void OnLateUpdate()
+    public override void Apply()
     {
         float whole = 0;
         var (place, turn) = (Vector3.Zero, Quaternion.Identity);

@@ -1,0 +1,44 @@
+using Engine;
+using Tavit.SceneObjectExtensions;
+
+namespace Tavit;
+
+/// <summary>
+/// Part of a rig as a text of its own, which names bones instead of holding them: whoever has bones of the same names can take it over.
+/// </summary>
+public abstract class RigDocument
+{
+    [Authored] public string identifier = "";
+    [Authored] public int version;
+
+    protected RigDocument(string identifier, int version) => (this.identifier, this.version, expected) = (identifier, version, (identifier, version));
+
+    readonly (string Identifier, int Version) expected;
+
+    public bool VerifyHeader()
+    {
+        if (identifier != expected.Identifier) Log.Error($"identifierが無効です: {identifier}\n（正しくは{expected.Identifier}）");
+        else if (version != expected.Version) Log.Error($"versionが無効です: {version}\n（正しくは{expected.Version}）");
+        else return true;
+        return false;
+    }
+
+    /// <param name="root">The character whose bones it refers to.</param>
+    public string ToText(SceneObject root) => Markup.Write(this, bone =>
+        root.FindChildByName(bone.Name)?.Object == bone ? bone.Name : bone.Transform.GetPath(root.Transform));
+
+    /// <returns>Null for a text that is no such document; the log says why. Bones that this character lacks are left out.</returns>
+    public static T? FromText<T>(string text, SceneObject root) where T : RigDocument
+    {
+        try
+        {
+            var document = Markup.Read<T>(text, typeof(T).Name, name => (root.FindChildByName(name) ?? root.Transform.Find(name))?.Object);
+            return document.VerifyHeader() ? document : null;
+        }
+        catch (MarkupException e)
+        {
+            Log.Error(e.Message);
+            return null;
+        }
+    }
+}
