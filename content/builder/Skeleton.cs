@@ -19,6 +19,9 @@ public static class Skeleton
     public static readonly IReadOnlyList<(int Helper, int Joint)> Halves =
         [.. Bones.Select((bone, i) => (bone.Name, i)).Where(b => b.Name.EndsWith("Half")).Select(b => (b.i, Indices[b.Name[..^4]]))];
 
+    /// <summary>They swell when a joint bends, as "content/costumes/muscles.xml" says. No clip moves them either.</summary>
+    public static readonly IReadOnlyList<int> Muscles = [Indices["LeftBiceps"], Indices["RightBiceps"], Indices["LeftCalf"], Indices["RightCalf"]];
+
     /// <param name="Parent">Index of the parent, -1 for the root.</param>
     /// <param name="Position">In the figure's space, metres.</param>
     /// <param name="Path">Names from the root "Reference" to this bone, joined by "/", as clips name it.</param>
@@ -27,6 +30,24 @@ public static class Skeleton
     public static int IndexOf(string name) => Indices[name];
 
     public static Bone Get(string name) => Bones[Indices[name]];
+
+    /// <summary>The text "SkeletonDefinition": what each bone is in every human body, and what it's called here.</summary>
+    public static string Define()
+    {
+        List<(string Part, string Name)> parts =
+        [
+            ("Hips", "Hips"), ("Spine", "Spine"), ("Chest", "Spine1"), ("UpperChest", "Spine2"), ("Neck", "Neck"), ("Head", "Head"),
+        ];
+        foreach (string side in (string[])["Left", "Right"])
+        {
+            foreach (var (part, name) in ((string, string)[])[("UpperLeg", "UpLeg"), ("LowerLeg", "Leg"), ("Foot", "Foot"), ("Toes", "ToeBase"),
+                ("Shoulder", "Shoulder"), ("UpperArm", "Arm"), ("LowerArm", "ForeArm"), ("Hand", "Hand")]) parts.Add((side + part, side + name));
+            foreach (string finger in Fingers)
+                foreach (var (joint, part) in ((string[])["Proximal", "Intermediate", "Distal"]).Index())
+                    parts.Add(($"{side}{(finger == "Pinky" ? "Little" : finger)}{part}", $"{side}Hand{finger}{joint + 1}"));
+        }
+        return string.Join('\n', parts.Select(bone => $"{bone.Part}\t{Get(bone.Name).Name}"));
+    }
 
     static List<Bone> Build()
     {
@@ -80,6 +101,8 @@ public static class Skeleton
             Place(side + "Leg", side + "UpLeg", new(8.4f, 49.5f, .6f));
             Place(side + "Foot", side + "Leg", new(8.2f, 9, -1.6f));
             Place(side + "ToeBase", side + "Foot", new(9.6f, 2.5f, 10));
+            Place(side + "Biceps", side + "Arm", shoulder + alongArm * 15.5f);
+            Place(side + "Calf", side + "Leg", new(8.3f, 36, .6f));
 
             void Place(string name, string parent, Vector3 p) => Add(name, parent, p.X * sign, p.Y, p.Z);
         }

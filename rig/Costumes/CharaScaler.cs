@@ -65,9 +65,8 @@ public sealed class CharaScaler : Component
     protected override void OnStarted()
     {
         Resolve();
-        Dictionary<string, Transform>? names = null;
-        leftFoot = Find("Reference/Hips/LeftUpLeg/LeftLeg/LeftFoot", ref names);
-        rightFoot = Find("Reference/Hips/RightUpLeg/RightLeg/RightFoot", ref names);
+        leftFoot = SkeletonDefinition.Usual.GetBone(Object, HumanBone.LeftFoot);
+        rightFoot = SkeletonDefinition.Usual.GetBone(Object, HumanBone.RightFoot);
     }
 
     protected override void OnUpdate()

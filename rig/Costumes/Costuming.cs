@@ -13,7 +13,8 @@ public sealed class FaceMeshesAreSkinnedToken : Component;
 /// <summary>Puts a character together from head, body and hair, which become one tree. To be done in the bind pose.</summary>
 public static class Costuming
 {
-    const string ModelParent = "MODEL", HeadBonePath = "Reference/Hips/Spine/Spine1/Spine2/Spine3/Neck/Head";
+    const string ModelParent = "MODEL";
+    internal const string HeadBonePath = "Reference/Hips/Spine/Spine1/Spine2/Spine3/Neck/Head";
 
     /// <summary>Joins the head, and the hair, to the body.</summary>
     /// <returns>The body's root, which takes the head's name; none, with nothing changed, when something important is missing.</returns>

@@ -22,7 +22,8 @@ public sealed class IKHeadLook : Component
 
     protected override void OnStarted()
     {
-        (head, leftHand, rightHand) = (Object.FindBoneByName("Head"), Object.FindBoneByName("LeftHand"), Object.FindBoneByName("RightHand"));
+        var skeleton = SkeletonDefinition.Usual;
+        (head, leftHand, rightHand) = (skeleton.GetBone(Object, HumanBone.Head), skeleton.GetBone(Object, HumanBone.LeftHand), skeleton.GetBone(Object, HumanBone.RightHand));
         spine = [.. ((string[])["Spine1", "Spine2", "Spine3"]).Select(name => Object.FindBoneByName(name)).OfType<Transform>()];
     }
 

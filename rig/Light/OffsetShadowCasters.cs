@@ -6,7 +6,7 @@ namespace Tavit;
 public sealed class OffsetShadowCasters : Component, ICharacterRegistry
 {
     public const float DefaultHeadRadius = .2f;
-    const string HeadName = "Head", HeadPath = "Reference/Hips/Spine/Spine1/Spine2/Spine3/Neck/Head";
+    const string HeadName = "Head";
 
     static readonly PropertyId CastOffsetShadow = "_CastOffsetShadow", ReceiveOffsetShadow = "_ReceiveOffsetShadow";
     static OffsetShadowCasters? instance;
@@ -92,7 +92,7 @@ public sealed class OffsetShadowCasters : Component, ICharacterRegistry
 
     static Transform FindHeadBone(SceneObject root)
     {
-        if (root.Transform.Find(HeadPath) is { } head) return head;
+        if (root.Transform.Find(Costumes.Costuming.HeadBonePath) is { } head) return head;
         var renderer = root.FindAll<Renderer>(inactive: true).Find(r => r.Object.Name.Equals(HeadName, StringComparison.OrdinalIgnoreCase));
         if (renderer != null) return renderer.Transform;
         Log.Warning($"<b>{root}</b> : Head bone not found: <b>{HeadName}</b>");

@@ -18,6 +18,13 @@ public sealed class DynamicsSetup
         internal static bool IsKnown(int version) => version is Unknown or SpringBonesOnly or BonesAndColliders or (>= SpringBoneNewDamping and <= Newest);
     }
 
+    public sealed class ImportSettings
+    {
+        public bool ImportSpringManager = true, ImportSpringBones = true, ImportCollision = true;
+        /// <summary>What the character lacks isn't made, and what the text lacks stays: for somebody else's rig.</summary>
+        public bool UpdateExistingOnly;
+    }
+
     readonly List<TextRecordParsing.Record> records;
     readonly int version;
     /// <summary>Names at the beginning of rows that can't be read.</summary>
@@ -44,15 +51,16 @@ public sealed class DynamicsSetup
         var nulls = rootObject.FindAll<DynamicsNull>(inactive: true);
         if (nulls.Count > 0) csv.AppendSection("DynamicsNulls");
         foreach (var empty in nulls) csv.Append(empty.Object.Name).Append((object)empty.Transform).AppendLine();
+        ComponentSerializer.Write(rootObject, csv);
         return csv.ToString();
     }
 
     /// <returns>False when the text changed nothing; the log says why.</returns>
-    public static bool BuildFromRecordText(SceneObject rootObject, string recordText)
+    public static bool BuildFromRecordText(SceneObject rootObject, string recordText, ImportSettings? importSettings = null)
     {
         try
         {
-            return new DynamicsSetup(recordText).Build(rootObject);
+            return new DynamicsSetup(recordText).Build(rootObject, importSettings ?? new());
         }
         catch (FormatException e)
         {
@@ -63,6 +71,7 @@ public sealed class DynamicsSetup
 
     public List<SpringBoneSerializer> ReadSpringBones() => ReadSpringBones(static _ => null);
 
+    /// <param name="findFault">What is wrong with a row; "" when nobody needs to know why it doesn't count.</param>
     List<SpringBoneSerializer> ReadSpringBones(Func<SpringBoneSerializer, string?> findFault)
     {
         // The oldest texts hold nothing but bones.
@@ -87,29 +96,30 @@ public sealed class DynamicsSetup
             {
                 fault = $"Error building {typeof(T).FullName}: {e.Message}";
             }
-            if (fault == null) continue;
+            if (string.IsNullOrEmpty(fault)) continue;
             Log.Error($"{fault}\n{record}");
             refused.Add(record.GetString(0));
         }
         return accepted;
     }
 
-    bool Build(SceneObject root)
+    bool Build(SceneObject root, ImportSettings import)
     {
         // Everything is read before anything changes.
         var objects = SceneObjectUtil.BuildNameToObjectMap(root.AllTransforms());
         var names = new HashSet<string>(objects.Keys, StringComparer.OrdinalIgnoreCase);
-        var nulls = Read("DynamicsNulls", TransformSerializer.Read, FindFault);
+        bool hasColliders = import.ImportCollision && version != Version.SpringBonesOnly, isUpdate = import.UpdateExistingOnly;
+        var nulls = hasColliders && !isUpdate ? Read("DynamicsNulls", TransformSerializer.Read, FindFault) : [];
         names.UnionWith(nulls.Select(place => place.Name));
-        List<ColliderSerializer> colliders = version == Version.SpringBonesOnly ? []
-            : Read("Colliders", row => new ColliderSerializer(row, version), collider => FindFault(collider.Transform));
-        var pivots = Read("Pivots", TransformSerializer.ReadPivot, FindFault);
+        var colliders = hasColliders ? Read("Colliders", row => new ColliderSerializer(row, version), collider => FindFault(collider.Transform)) : [];
+        var components = hasColliders && !isUpdate ? Read("Components", row => new ComponentSerializer(row), row => names.Contains(row.Name) ? null : "") : [];
+        var pivots = import.ImportSpringBones ? Read("Pivots", TransformSerializer.ReadPivot, FindFault) : [];
         var pivotNames = new HashSet<string>([.. names, .. pivots.Select(pivot => pivot.Name)], StringComparer.OrdinalIgnoreCase);
-        var bones = ReadSpringBones(bone => bone.GetBoneName() is var name && name == "" ? "名前が指定されていない基点オブジェクトがあります"
-            : !objects.ContainsKey(name) ? $"{name} : オブジェくトが見つかりません"
+        var bones = import.ImportSpringBones ? ReadSpringBones(bone => bone.GetBoneName() is var name && name == "" ? "名前が指定されていない基点オブジェクトがあります"
+            : !objects.ContainsKey(name) ? isUpdate ? "" : $"{name} : オブジェくトが見つかりません"
             : bone.GetPivotName() == "" ? $"{name} : 基点名が指定されていません"
-            : !pivotNames.Contains(bone.GetPivotName()) ? $"{name} : 基点オブジェクトが見つかりません: {bone.GetPivotName()}" : null);
-        var settings = TextRecordParsing.GetSectionRecords(records, "SpringManager");
+            : !pivotNames.Contains(bone.GetPivotName()) ? $"{name} : 基点オブジェクトが見つかりません: {bone.GetPivotName()}" : null) : [];
+        var settings = import.ImportSpringManager ? TextRecordParsing.GetSectionRecords(records, "SpringManager") : [];
         if (colliders.Count + bones.Count + settings.Count == 0) return false;
 
         foreach (var place in nulls) place.Place(objects).GetOrAdd<DynamicsNull>();
@@ -117,6 +127,7 @@ public sealed class DynamicsSetup
         foreach (var collider in colliders) collider.Build(root, objects, placed);
         if (placed.Count > 0) RemoveOthers(placed);
         foreach (var pivot in pivots) pivot.Place(objects).GetOrAdd<SpringBonePivot>();
+        foreach (var component in components) component.Build(objects);
         // Bones are made ready in the pose that they have without springs.
         foreach (var bone in root.FindAll<SpringBone>(inactive: true)) bone.LayToRest();
         var present = root.FindAll<SpringCollider>(inactive: true);
@@ -133,12 +144,13 @@ public sealed class DynamicsSetup
 
         string? FindFault(TransformSerializer place) => place.Name == "" ? "コライダー名が指定されていないものがあります"
             : place.ParentName == "" ? $"{place.Name} : 親名が指定されていません"
+            : isUpdate && !names.Contains(place.Name) ? ""
             : !names.Contains(place.ParentName) ? $"{place.Name} : 親が見つかりません: {place.ParentName}" : null;
 
         void RemoveOthers<T>(HashSet<T> kept) where T : Component
         {
             foreach (var old in root.FindAll<T>(inactive: true))
-                if (!kept.Contains(old) && !refused.Contains(old.Object.Name)) old.DestroyNow();
+                if (!isUpdate && !kept.Contains(old) && !refused.Contains(old.Object.Name)) old.DestroyNow();
         }
     }
 }

@@ -60,6 +60,7 @@ public static class FileUtil
         try
         {
             encoding ??= new UTF8Encoding(false);
+            if (Path.GetDirectoryName(filePath) is { Length: > 0 } folder) Directory.CreateDirectory(folder);
             string beside = filePath + ".new";
             File.WriteAllText(beside, text, encoding);
             File.Move(beside, filePath, overwrite: true);

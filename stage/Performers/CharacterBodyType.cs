@@ -1,3 +1,5 @@
+using Tavit;
+
 namespace DALU2.Live.Character;
 
 /// <summary>A part of a performer's body. The numbers stand in authored data.</summary>
@@ -37,24 +39,31 @@ public enum CharacterBodyType
 
 public static class CharacterUtil
 {
-    static readonly Dictionary<CharacterBodyType, string> JointNames = new()
+    static readonly Dictionary<CharacterBodyType, HumanBone> Joints = new()
     {
-        [CharacterBodyType.Head] = "Head", [CharacterBodyType.Hip] = "Hips", [CharacterBodyType.LookPivot] = "Look Pivot",
-        [CharacterBodyType.LeftUpperArm] = "LeftArm", [CharacterBodyType.RightUpperArm] = "RightArm",
-        [CharacterBodyType.LeftElbow] = "LeftForeArm", [CharacterBodyType.RightElbow] = "RightForeArm",
-        [CharacterBodyType.LeftHand] = "LeftHand", [CharacterBodyType.RightHand] = "RightHand",
-        [CharacterBodyType.LeftUpperLeg] = "LeftUpLeg", [CharacterBodyType.RightUpperLeg] = "RightUpLeg",
-        [CharacterBodyType.LeftKnee] = "LeftLeg", [CharacterBodyType.RightKnee] = "RightLeg",
-        [CharacterBodyType.LeftFoot] = "LeftFoot", [CharacterBodyType.RightFoot] = "RightFoot",
-        [CharacterBodyType.LeftToes] = "LeftToeBase", [CharacterBodyType.RightToes] = "RightToeBase",
-        [CharacterBodyType.LeftHandIndex] = "LeftHandIndex2", [CharacterBodyType.RightHandIndex] = "RightHandIndex2",
+        [CharacterBodyType.Head] = HumanBone.Head, [CharacterBodyType.Hip] = HumanBone.Hips,
+        [CharacterBodyType.LeftUpperArm] = HumanBone.LeftUpperArm, [CharacterBodyType.RightUpperArm] = HumanBone.RightUpperArm,
+        [CharacterBodyType.LeftElbow] = HumanBone.LeftLowerArm, [CharacterBodyType.RightElbow] = HumanBone.RightLowerArm,
+        [CharacterBodyType.LeftHand] = HumanBone.LeftHand, [CharacterBodyType.RightHand] = HumanBone.RightHand,
+        [CharacterBodyType.LeftUpperLeg] = HumanBone.LeftUpperLeg, [CharacterBodyType.RightUpperLeg] = HumanBone.RightUpperLeg,
+        [CharacterBodyType.LeftKnee] = HumanBone.LeftLowerLeg, [CharacterBodyType.RightKnee] = HumanBone.RightLowerLeg,
+        [CharacterBodyType.LeftFoot] = HumanBone.LeftFoot, [CharacterBodyType.RightFoot] = HumanBone.RightFoot,
+        [CharacterBodyType.LeftToes] = HumanBone.LeftToes, [CharacterBodyType.RightToes] = HumanBone.RightToes,
+        [CharacterBodyType.LeftHandIndex] = HumanBone.LeftIndexIntermediate, [CharacterBodyType.RightHandIndex] = HumanBone.RightIndexIntermediate,
+        [CharacterBodyType.LeftHandMiddle] = HumanBone.LeftMiddleIntermediate, [CharacterBodyType.RightHandMiddle] = HumanBone.RightMiddleIntermediate,
+        [CharacterBodyType.LeftHandThumb] = HumanBone.LeftThumbDistal, [CharacterBodyType.RightHandThumb] = HumanBone.RightThumbDistal,
+    };
+
+    /// <summary>These are no bones.</summary>
+    static readonly Dictionary<CharacterBodyType, string> Points = new()
+    {
+        [CharacterBodyType.LookPivot] = "Look Pivot",
         [CharacterBodyType.LeftHandIndexTip] = "LeftHandIndex4_end", [CharacterBodyType.RightHandIndexTip] = "RightHandIndex4_end",
-        [CharacterBodyType.LeftHandMiddle] = "LeftHandMiddle2", [CharacterBodyType.RightHandMiddle] = "RightHandMiddle2",
         [CharacterBodyType.LeftHandMiddleTip] = "LeftHandMiddle4_end", [CharacterBodyType.RightHandMiddleTip] = "RightHandMiddle4_end",
-        [CharacterBodyType.LeftHandThumb] = "LeftHandThumb3", [CharacterBodyType.RightHandThumb] = "RightHandThumb3",
         [CharacterBodyType.LeftHandThumbTip] = "LeftHandThumb4_end", [CharacterBodyType.RightHandThumbTip] = "RightHandThumb4_end",
     };
 
     /// <summary>The node of the skeleton that is meant.</summary>
-    public static string? GetJointName(CharacterBodyType bodyType) => JointNames.GetValueOrDefault(bodyType);
+    public static string? GetJointName(CharacterBodyType bodyType) =>
+        Joints.TryGetValue(bodyType, out var bone) ? SkeletonDefinition.Usual.GetBoneName(bone) : Points.GetValueOrDefault(bodyType);
 }

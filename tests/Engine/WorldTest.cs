@@ -1,10 +1,20 @@
 using Engine;
+using Tavit;
 
 namespace Tests.Engine;
 
 /// <summary>Begins each test with an empty world whose frames it steps itself.</summary>
 public abstract class WorldTest : IDisposable
 {
+    /// <summary>Characters know their bones whatever a test ships.</summary>
+    static WorldTest()
+    {
+        var pack = new AssetPack();
+        pack.AddText("SkeletonDefinition", global::Content.Skeleton.Define());
+        Resources.Add(pack);
+        _ = SkeletonDefinition.Usual;
+    }
+
     protected WorldTest()
     {
         Loop.Begin();

@@ -67,6 +67,17 @@ public abstract class StageExhibit : Exhibit
         return loaded ?? throw new FileNotFoundException($"There is no \"{address}\".", handle.Error);
     }
 
+    /// <summary>From near by; the wheel turns him.</summary>
+    protected static void WatchFromAllSides(Transform man, float turn, float height, float distance) => EachFrame(() =>
+    {
+        foreach (var input in Input.Events)
+            if (input.Kind == InputKind.Wheel) turn += input.Position.Y * 15;
+        man.LocalRotation = Turn.FromAngles(0, turn, 0);
+        var camera = LiveApplication.Instance.MainCamera;
+        camera.FieldOfView = 30;
+        camera.Transform.SetPlace(new(0, height, distance), Turn.FromAngles(0, 180, 0));
+    });
+
     /// <summary>Runs in every frame, after the animation has posed everybody and before limbs reach.</summary>
     protected static void EachFrame(Action update) => new SceneObject("Each frame").Add<Repeater>().Action = update;
 

@@ -18,14 +18,16 @@ sealed class CostumePack
 
     readonly Instructor man;
     readonly string name, springs, folder, source;
+    readonly XElement muscles;
     readonly string? rig;
     readonly AssetPack cast;
     readonly FigureText figure;
 
     /// <param name="springs">How hair swings: see <see cref="HairSprings"/>.</param>
-    public CostumePack(Instructor man, string name, string springs, string? rig, AssetPack cast)
+    /// <param name="muscles">Driven keys of all instructors, as the gallery's muscle lab saves them.</param>
+    public CostumePack(Instructor man, string name, string springs, string muscles, string? rig, AssetPack cast)
     {
-        (this.man, this.name, this.springs, this.rig, this.cast) = (man, name, springs, rig, cast);
+        (this.man, this.name, this.springs, this.muscles, this.rig, this.cast) = (man, name, springs, XElement.Parse(muscles), rig, cast);
         (folder, source) = ($"livecharacters/{man.Id}/", $"cast/{man.Id}/");
         figure = FigureText.Read(Encoding.UTF8.GetString(Get("figure", AssetType.Text).Span));
     }
@@ -83,6 +85,7 @@ sealed class CostumePack
     XElement Body() => Thing("Body",
         new("Animator"), new("CharaAnimator"), new("SpringManager", new XAttribute("rootBone", "#Head")), new("EyeLookNew"),
         new("LookAtController", new XAttribute("lookPivot", "#LookPivot")), Helpers(),
+        new("DrivenKeyController", muscles.Elements()),
         Thing("MODEL", Part("Body")),
         Bones.Whole().Add("Look Pivot", "Head", LookPivot).Write());
 

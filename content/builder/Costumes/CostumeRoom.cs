@@ -11,6 +11,9 @@ public static class CostumeRoom
 {
     const string Men = "content/cast", Springs = "content/costumes/springs.txt";
 
+    /// <summary>How everybody's muscles swell.</summary>
+    public const string Muscles = "content/costumes/muscles.xml";
+
     /// <summary>How an instructor's hair swings when somebody has tuned it by eye. Without the file, "springs.txt" holds.</summary>
     public static string RigOf(int id) => $"content/costumes/rigs/{id}.csv";
 
@@ -20,14 +23,15 @@ public static class CostumeRoom
         {
             Destination = Destination.Game,
         };
+        yield return new("skeleton", ["content/builder/Skeleton.cs"], pack => pack.AddText("SkeletonDefinition", Skeleton.Define()), .001f) { Destination = Destination.Game };
         foreach (string path in Directory.EnumerateFiles(Repository.PathOf(Men), "*.txt").Order(StringComparer.Ordinal))
         {
             var man = InstructorText.Read(path);
             string name = Path.GetFileNameWithoutExtension(path), cast = $"cast/{man.Id}", rig = RigOf(man.Id);
             bool isTuned = File.Exists(Repository.PathOf(rig));
-            yield return new($"costumes/{man.Id}", ["content/builder/Costumes", "content/builder/Skeleton.cs", $"{Men}/{name}.txt", Springs, .. isTuned ? [rig] : (string[])[]], [cast],
+            yield return new($"costumes/{man.Id}", ["content/builder/Costumes", "content/builder/Skeleton.cs", $"{Men}/{name}.txt", Springs, Muscles, .. isTuned ? [rig] : (string[])[]], [cast],
                 (pack, made) => new CostumePack(man, char.ToUpperInvariant(name[0]) + name[1..], File.ReadAllText(Repository.PathOf(Springs)),
-                    isTuned ? File.ReadAllText(Repository.PathOf(rig)) : null, made[cast]).Fill(pack), .1f)
+                    File.ReadAllText(Repository.PathOf(Muscles)), isTuned ? File.ReadAllText(Repository.PathOf(rig)) : null, made[cast]).Fill(pack), .1f)
             {
                 Destination = Destination.Bundle, Path = $"3dlive/common/instructors/{man.Id}",
             };

@@ -1,6 +1,7 @@
 using System.Text;
 using Engine;
 using SkiaSharp;
+using Tavit;
 
 namespace Content.Stage;
 
@@ -99,20 +100,22 @@ static class AirSprites
 
     public static void AddTo(AssetPack pack)
     {
-        using var atlas = new SKBitmap(new SKImageInfo(All.Length * (Side + Gap), Side, SKColorType.Rgba8888, SKAlphaType.Premul));
+        var (size, sprites) = RectPacking.PackRects(All.Select(sprite => new RectPacking.IdentifiedRect<(string Name, Action<SKCanvas> Draw)>(sprite, Side + Gap, Side + Gap)));
+        using var atlas = new SKBitmap(new SKImageInfo(size.X, size.Y, SKColorType.Rgba8888, SKAlphaType.Premul));
         using var canvas = new SKCanvas(atlas);
         canvas.Clear(SKColors.Transparent);
         var list = new StringBuilder();
-        for (int i = 0; i < All.Length; i++)
+        foreach (var sprite in sprites)
         {
-            int left = i * (Side + Gap);
+            var (left, top) = sprite.Position;
             canvas.Save();
-            canvas.ClipRect(new(left, 0, left + Side, Side));
-            canvas.Translate(left + Side / 2f, Side / 2f);
+            canvas.ClipRect(new(left, top, left + Side, top + Side));
+            canvas.Translate(left + Side / 2f, top + Side / 2f);
             canvas.Scale(Side / 2f - 1);
-            All[i].Draw(canvas);
+            sprite.Identifier.Draw(canvas);
             canvas.Restore();
-            list.Append($"<SheetPart Name='{All[i].Name}' X='{left}' Width='{Side}' Height='{Side}' />");
+            // Parts count from the bottom.
+            list.Append($"<SheetPart Name='{sprite.Identifier.Name}' X='{left}' Y='{size.Y - top - Side}' Width='{Side}' Height='{Side}' />");
         }
         canvas.Flush();
         using var png = atlas.Encode(SKEncodedImageFormat.Png, 100);

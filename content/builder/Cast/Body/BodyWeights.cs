@@ -57,7 +57,8 @@ sealed class BodyWeights(BodyShape body)
     {
         public readonly int Shoulder = Bone(name + "Shoulder"), Arm = Bone(name + "Arm"), HalfElbow = Bone(name + "ForeArmHalf"),
             ForeArm = Bone(name + "ForeArm"), Hand = Bone(name + "Hand"), Thigh = Bone(name + "UpLeg"), HalfHip = Bone(name + "UpLegHalf"),
-            HalfKnee = Bone(name + "LegHalf"), Shin = Bone(name + "Leg"), Foot = Bone(name + "Foot"), Toes = Bone(name + "ToeBase");
+            HalfKnee = Bone(name + "LegHalf"), Shin = Bone(name + "Leg"), Foot = Bone(name + "Foot"), Toes = Bone(name + "ToeBase"),
+            Biceps = Bone(name + "Biceps"), Calf = Bone(name + "Calf");
         public readonly int[] Fingers = [.. Skeleton.Fingers.SelectMany(f => (int[])[1, 2, 3], (f, k) => Bone($"{name}Hand{f}{k}"))];
     }
 
@@ -92,7 +93,9 @@ sealed class BodyWeights(BodyShape body)
     {
         float along = BodyShape.AlongArm(p), hand = Ramp(-2.5f, 2.5f, along - BodyShape.Wrist);
         var (upper, half, lower) = Hinge(along - BodyShape.UpperArm, 5.5f);
-        found.Add(side.Arm, share * upper);
+        float biceps = Bell(along - 15.5f, 4.2f) * Ramp(-.5f, 3.5f, p.Z - BodyShape.Shoulder.Z);
+        found.Add(side.Arm, share * upper * (1 - biceps));
+        found.Add(side.Biceps, share * upper * biceps);
         found.Add(side.HalfElbow, share * half);
         found.Add(side.ForeArm, share * lower * (1 - hand));
         if (hand <= 0) return;
@@ -108,6 +111,7 @@ sealed class BodyWeights(BodyShape body)
         float foot = Ramp(12.5f, 7.5f, p.Y), toes = Ramp(6.5f, 11.5f, p.Z) * foot;
         // The crotch belongs to both legs; below it each goes its own way, however close to the other.
         float aside = MathF.Abs(p.X), apart = aside + MathF.Min(.8f, aside * 5) * MathF.Max(0, BottomGarment.Crotch + .5f - p.Y);
+        float calf = Bell(p.Y - 35.5f, 5.5f) * Ramp(0, -4.5f, p.Z + 1.5f);
         float bentHip = Ramp(.35f, 1, legShare), shared = MathF.Max(0, 1 - apart / 4), own = 1 - .5f * shared * shared;
         Add(ref found, side, share * own);
         Add(ref found, other, share * (1 - own));
@@ -117,7 +121,8 @@ sealed class BodyWeights(BodyShape body)
             found.Add(leg.Thigh, part * thigh * bentHip);
             found.Add(leg.HalfHip, part * thigh * (1 - bentHip));
             found.Add(leg.HalfKnee, part * half);
-            found.Add(leg.Shin, part * shin * (1 - foot));
+            found.Add(leg.Shin, part * shin * (1 - foot) * (1 - calf));
+            found.Add(leg.Calf, part * shin * (1 - foot) * calf);
             found.Add(leg.Foot, part * shin * (foot - toes));
             found.Add(leg.Toes, part * shin * toes);
         }

@@ -38,7 +38,7 @@ static class ClipMaker
         var tracks = new List<PoseTrack>();
         for (int bone = 0; bone < Skeleton.Bones.Count; bone++)
         {
-            if (Skeleton.Halves.Any(half => half.Helper == bone)) continue;
+            if (Skeleton.Halves.Any(half => half.Helper == bone) || Skeleton.Muscles.Contains(bone)) continue;
             var (name, path) = (Skeleton.Bones[bone].Name, Skeleton.Bones[bone].Path);
             var turns = Thin(Continuous([.. poses.Select(p => p.Turns[bone])]), TurnError(name), Angle, Between);
             var track = new PoseTrack(path, (turns.Length - 1) / length) { Rotations = turns };

@@ -1,0 +1,57 @@
+using Content;
+using Content.Costumes;
+using Vemlo;
+using Engine;
+using Tavit;
+using Tavit.DrivenKeyControllerExtensions;
+using Tavit.SceneObjectExtensions;
+using DrivenAttribute = Tavit.DrivenKey.DrivenAttribute;
+
+namespace Gallery;
+
+/// <summary>
+/// "--who 15 --motion calfraise_2": stop him in a pose and say how far his muscles stand out there; from then on they follow his joints. The
+/// wheel turns him. What is saved is everybody's from the next build of the content on.
+/// </summary>
+public sealed class MuscleLab : StageExhibit
+{
+    public override string About => "Muscles that swell when a joint bends, shaped pose by pose and saved for the game.";
+
+    /// <summary>Millimetres.</summary>
+    const float MostSwelling = 30;
+
+    static readonly (string Name, string Joint, DrivenAttribute Turn, string Muscle, float Outwards)[] Muscles =
+    [
+        ("biceps", "ForeArm", DrivenAttribute.RotateY, "Biceps", 1), ("calf", "Foot", DrivenAttribute.RotateX, "Calf", -1),
+    ];
+
+    public override async Task Build()
+    {
+        var stage = await OpenStage(int.Parse(Option("--who") ?? "15"), $"motions/{Option("--motion") ?? "calfraise_2"}", LiveSceneType.Training);
+        var animator = stage.CurrentCharacterAnimator!;
+        var man = animator.Object;
+        WatchFromAllSides(man.Transform, turn: float.Parse(Option("--turn") ?? "120"), height: .95f, distance: float.Parse(Option("--distance") ?? "3.6"));
+
+        string file = Repository.PathOf(CostumeRoom.Muscles);
+        var keys = man.Get<DrivenKeyController>()!;
+        var desk = new Desk(["mm"], [.. Muscles.Select(muscle => muscle.Name)],
+            ("stop", () => animator.Speed = 1 - animator.Speed),
+            ("save", () => FileUtil.WriteAllText(file, DrivenKeySerializer.CreateFromController(keys)!.ToText(man))),
+            ("load", () => RigDocument.FromText<DrivenKeySerializer>(FileUtil.ReadAllText(file), man)?.RebuildController(keys)));
+        foreach (var (row, muscle) in Muscles.Index())
+        {
+            Transform[] joints = Both(muscle.Joint), muscles = Both(muscle.Muscle);
+            desk.Connect(row, 0, MostSwelling, () => muscles[0].LocalPosition.Z * muscle.Outwards * 1000, wanted =>
+            {
+                for (int side = 0; side < 2; side++)
+                {
+                    DrivenKeyUtilities.SetAttributeValue(muscles[side], DrivenAttribute.TranslateZ, wanted * muscle.Outwards / 1000);
+                    keys.SetDrivenKey(joints[side], muscle.Turn, muscles[side], DrivenAttribute.TranslateZ);
+                }
+            });
+        }
+        EachFrame(desk.Refresh);
+
+        Transform[] Both(string bone) => [man.FindChildByName("Left" + bone)!, man.FindChildByName("Right" + bone)!];
+    }
+}
