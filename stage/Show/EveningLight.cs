@@ -8,7 +8,7 @@ namespace DALU2.Live;
 public sealed class EveningLight : Component
 {
     static readonly PropertyId Beat = "_Beat", Screen = "_ScreenColor", ScreenAccent = "_ScreenAccent", ScreenStrength = "_ScreenStrength", Fog = "_FogColor",
-        SunHaze = "_SunHaze", Ring = "_BreathingRing", Gain = "_StageGain", SideCalm = "_SideCalm";
+        SunHaze = "_SunHaze", Ring = "_BreathingRing", Gain = "_StageGain", SideCalm = "_SideCalm", Sky = "_SkyTint";
 
     static readonly Vector3 Lilac = new(.27f, .33f, .87f);
 
@@ -26,7 +26,9 @@ public sealed class EveningLight : Component
         values.Set(ScreenStrength, .30f + .35f * breath);
         SongColors.Set(Screen, Vector3.Lerp(light, Lilac, .45f));
         SongColors.Set(ScreenAccent, second);
-        SongColors.Set(Fog, SongColors.Read(_haze));
+        var haze = SongColors.Read(_haze);
+        SongColors.Set(Fog, haze);
+        values.Set(Sky, new Vector4(haze * .1f, .6f));
         SongColors.Set(SunHaze, light * (.34f + .10f * breath));
         values.Set(Ring, new Vector4(Vector3.Lerp(second, Vector3.One, .3f) * (.45f + .3f * breath), 1.1f + breath));
         values.Set(Gain, new Vector3(.86f, .80f, .84f));
