@@ -104,6 +104,57 @@ public sealed class RealStageTests : GraphicsTest
     }
 
     [Fact]
+    public async Task The_whole_picture_flashes_at_most_once_in_a_bar()
+    {
+        // Light that comes and goes by a tenth of white is a flash to those who can't bear it; this keeps away from that. No beat is a whole number of pictures.
+        const float flash = .07f;
+        const int bar = 20, picturesPerBeat = 5;
+        var stage = await Load();
+        var quality = LiveApplication.Instance.QualitySetting;
+        quality.Resolution = 72;
+        LiveMainCameraEffect.Instance!.Initialize(quality);
+        Show(stage, LiveSceneType.Training);
+        var flickering = new List<string>();
+        foreach (long song in ShowTexts.Songs)
+        {
+            using var show = stage.PlayShow(song);
+            if (LiveTimelineManager.Instance.MVDirectorSet.GetSubDirector("Stage")!.Asset!.Find("Sections")!.Clips.LastOrDefault(clip => clip.DisplayName is "chorus" or "drop") is not { } chorus) continue;
+            // From the breath before it to the end of its second bar.
+            float[] light = [.. Enumerable.Range(-picturesPerBeat, 2 * bar + picturesPerBeat).Select(i => LightAt((float)chorus.Start + i * 60 / picturesPerBeat / StageShow.Instance.Current!.Tempo))];
+            var flashes = FlashesOf(light).ToArray();
+            if (flashes.Zip(flashes.Skip(1)).Any(pair => pair.Second - pair.First < bar * .9f)) flickering.Add($"{song}: {string.Join(' ', light.Select(each => $"{each:0.00}"))}");
+        }
+        Assert.Empty(flickering);
+
+        float LightAt(float time)
+        {
+            stage.SetSongTime(time);
+            Loop.Step();
+            using var picture = stage.RenderTexture!.Read();
+            return picture.Pixels.Average(static pixel => .2126f * Linear(pixel.Red) + .7152f * Linear(pixel.Green) + .0722f * Linear(pixel.Blue));
+        }
+
+        static float Linear(byte seen) => MathF.Pow(seen / 255f, 2.2f);
+
+        // Where it has become that much brighter since it was last darkest.
+        static IEnumerable<int> FlashesOf(float[] light)
+        {
+            float darkest = light[0], brightest = light[0];
+            bool isLit = false;
+            for (int i = 1; i < light.Length; i++)
+            {
+                (darkest, brightest) = (MathF.Min(darkest, light[i]), MathF.Max(brightest, light[i]));
+                if (!isLit && light[i] > darkest + flash)
+                {
+                    (isLit, brightest) = (true, light[i]);
+                    yield return i;
+                }
+                else if (isLit && light[i] < brightest - flash) (isLit, darkest) = (false, light[i]);
+            }
+        }
+    }
+
+    [Fact]
     public async Task The_camera_moves_about_the_instructor_and_keeps_him_where_he_is_in_the_picture()
     {
         var stage = await Load();
