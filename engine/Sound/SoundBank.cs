@@ -58,11 +58,14 @@ public sealed class SoundBank
     /// <summary>Makes a pack a bank. The sounds are added to it, or to its wave bank, under the names of their cues.</summary>
     public static void WriteList(AssetPack bank, params IEnumerable<CueSettings> cues) => bank.AddText(List, string.Join('\n', cues));
 
+    /// <summary>The decoder never comes back from some damaged files: whoever waits for such a bank must hear that it failed.</summary>
+    static readonly TimeSpan Patience = TimeSpan.FromSeconds(20);
+
     async Task Load(bool isInMemory)
     {
         try
         {
-            Cues = await Task.Run(() => Read(isInMemory));
+            Cues = await Task.Run(() => Read(isInMemory)).WaitAsync(Patience);
             foreach (var cue in Cues) byName[cue.Settings.Name] = cue;
             if (Status == BankStatus.Loading) Status = BankStatus.Complete;
         }
