@@ -95,6 +95,9 @@ public sealed class LiveSceneManager : Component
     /// <summary>The stage is about to be seen otherwise.</summary>
     public void Prepare() => pictureWatch.Reconsider();
 
+    /// <inheritdoc cref="PictureWatch.ShowFinely"/>
+    public Task ShowFinely(Func<Task> keep) => pictureWatch.ShowFinely(keep);
+
     /// <summary>Wherever his motion leads him, he stays in place when true; otherwise only his height grows with his size.</summary>
     public void SetCharacterPivotType(bool fixCharacterPosition) => placement.PivotType = fixCharacterPosition
         ? CharacterPositionSetting.PivotTypeEnum.WorldPosition : CharacterPositionSetting.PivotTypeEnum.Default;

@@ -183,6 +183,9 @@ public sealed class LiveSceneView : View
     public void SwitchCharacterMaskMode(bool isEnabled, bool activateBackground) =>
         _liveSceneManager.SwitchCharacterMaskMode(isEnabled, activateBackground);
 
+    /// <inheritdoc cref="PictureWatch.ShowFinely"/>
+    public Task ShowFinely(Func<Task> keep) => _liveSceneManager.ShowFinely(keep);
+
     /// <summary>His head's place in the picture, from (0, 0) at the lower left to (1, 1).</summary>
     public Vector2 GetCharacterViewportPosition() => _liveSceneManager.GetCharacterViewportPosition();
 

@@ -134,7 +134,7 @@ public sealed partial class TalkPlayPresenter
     {
         await DialogPresenter.ShowAndDisposeAsync(TrainingResultDialogPresenter.LoadAsync(program));
         view.HideMessageView();
-        await view.TakeScreenShot(SharedFilePath(program.CurrentProgramNum));
+        await Stage.ShowFinely(() => view.TakeScreenShot(SharedFilePath(program.CurrentProgramNum)));
         program.ScreenShotCharacterViewportPosition = Stage.GetCharacterViewportPosition();
         GameData.Instance.Save();
         if (program.CurrentProgramNum < program.TotalProgramCount) return;

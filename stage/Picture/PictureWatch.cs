@@ -32,6 +32,24 @@ public sealed class PictureWatch : Component
         Initialize();
     }
 
+    /// <summary>The picture is as fine as the window until the task has ended. For what is kept of it, not for motion: its frames take longer.</summary>
+    public async Task ShowFinely(Func<Task> keep)
+    {
+        if (PictureBudget.IsSmall)
+        {
+            quality.Resolution = Math.Max(quality.Resolution, Screen.Area.Height);
+            LiveMainCameraEffect.Instance!.Initialize(quality);
+        }
+        try
+        {
+            await keep();
+        }
+        finally
+        {
+            if (PictureBudget.IsSmall && this.Alive() != null) Initialize();
+        }
+    }
+
     protected override void OnUpdate()
     {
         float limit = OffsetShadowCasters.Instance.CharacterRecords.Count > 0 ? SlowSeconds : SlowWhenEmpty;
