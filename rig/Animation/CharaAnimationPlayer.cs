@@ -67,6 +67,10 @@ public sealed class CharaAnimationPlayer : Component
     {
         if (ActiveAnimationSource.Speed > LeastSpeed) ActiveAnimationSource.Speed = animationSpeed;
         skinAnimator.Update();
+        // What was played over the others lets go at its end.
+        for (int layer = 1; layer < skinAnimator.LayerCount; layer++)
+            if (skinAnimator.GetSyncSource(layer) is { Enabled: true, WrapMode: CurveWrap.Clamp or CurveWrap.Once } source && source.Time >= source.Length - crossFadeTime)
+                StopAnimation(layer);
     }
 
     protected override void OnDestroyed()

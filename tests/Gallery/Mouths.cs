@@ -86,7 +86,7 @@ public sealed class Mouths : StageExhibit
         };
     }
 
-    static async Task<Cue> LoadLine(int who)
+    public static async Task<Cue> LoadLine(int who)
     {
         FileDownloader.Initialize();
         AudioResourceManager.Initialize();

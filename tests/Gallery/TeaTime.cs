@@ -1,5 +1,8 @@
+using DaluFramework;
 using DALU2;
+using DALU2.Live;
 using Engine;
+using R3;
 using Tavit;
 using Tavit.Legacy;
 using Tavit.LipSync;
@@ -7,10 +10,19 @@ using Vemlo;
 
 namespace Gallery;
 
-/// <summary>Animation sets on an instructor.</summary>
+/// <summary>
+/// "--who 51": what an animation set brings along. Each animation has a face, a camera and a cup of its own, and a wave lies over any of them; the lower
+/// row holds still faces. "--play tea,wave" presses buttons, one a second.
+/// </summary>
 public sealed class TeaTime : StageExhibit
 {
-    public override string About => "A set of animations with faces, a cup and a camera of their own; one waves over the others.";
+    public override string About => "An animation set: body, face, cup and camera on one clock; a wave over any of it, still faces, and a mouth that follows loudness.";
+
+    const string Set = "animationsets/tea-time";
+    const float CameraTime = 1.2f;
+
+    readonly Dictionary<string, Action> buttons = [];
+    CharaAnimationPlayer player = null!;
 
     public override async Task Build()
     {
@@ -18,18 +30,83 @@ public sealed class TeaTime : StageExhibit
         await OpenContent();
         var stage = await LiveSceneView.LoadAsync();
         await stage.LoadCharacter(new(who, AssetAddress: $"livecostumesets/{who}/home"), null);
-        stage.SetSceneType(LiveSceneType.Talk);
+        stage.SetSceneType(LiveSceneType.Training);
         stage.UpdateSceneState();
         var man = stage.CurrentCharacterAnimator!.Object;
-        var cup = (await Load<Template>("props/cup")).Instantiate().Transform.Find("GodNull")!;
-        cup.SetParent(man.Transform.Find("Reference"), keepWorld: false);
-        cup.Object.Name = "cup";
+        var bones = man.Transform.Find("Reference")!;
+        await GiveCup(bones);
         man.Add<ActiveRenderers>();
         man.Add<MultiBlendShapeAnimator>();
         man.Add<OnOffPartsController>();
-        man.Add<CharaCameraAnimator>().targetCamera = DALU2.Live.LiveApplication.Instance.MainCamera;
-        var player = man.Add<CharaAnimationPlayer>();
-        player.AddAnimationSet(await Load<CharaAnimationSet>("animationsets/tea-time"));
-        player.PlayAnimation(0, Option("--play") ?? "tea", crossFade: false);
+        var way = man.Add<CharaCameraAnimator>();
+        (way.targetCamera, way.positionScale) = (LiveApplication.Instance.MainCamera, bones.LocalScale.Y);
+        player = man.Add<CharaAnimationPlayer>();
+        player.AddAnimationSet(await Load<CharaAnimationSet>(Set));
+        var faces = man.Add<FacialPresetController>();
+        faces.LoadFromSetupText(await Load<string>($"{Set}/faces"));
+        var voice = await Speak(man, who);
+
+        buttons["rest"] = () => player.PlayAnimation(0, "rest", CurveWrap.Loop);
+        buttons["tea"] = () =>
+        {
+            player.PlayAnimation(0, "tea");
+            player.QueueAnimation(0, "sip", CurveWrap.Loop);
+        };
+        buttons["cheer"] = () => player.PlayAnimationAndReturnToPrevious(0, "cheer", CurveWrap.Loop);
+        buttons["wave"] = () => player.PlayAnimation(1, "wave");
+        buttons["speak"] = () => voice.Start();
+        buttons["camera"] = () => SwitchCamera(way);
+        foreach (string face in faces.GetPresetNames()) buttons[face] = () => faces.ApplyPreset(face);
+        buttons["rest"]();
+        buttons["camera"]();
+        ShowDesk(faces.GetPresetNames().Count);
+        if (Option("--play") is { } pressed) Press(pressed.Split(',')).Forget();
+    }
+
+    /// <summary>The set's clips move it beside his bones.</summary>
+    static async Task GiveCup(Transform bones)
+    {
+        var thing = (await Load<Template>("props/cup")).Instantiate();
+        var cup = thing.FindAll<Renderer>().Single().Transform;
+        cup.SetParent(bones, keepWorld: false);
+        thing.Destroy();
+    }
+
+    static async Task<CuePlayer> Speak(SceneObject man, int who)
+    {
+        var lips = man.Add<BlendShapeLipSyncher>();
+        lips.lipSyncData = await Load<BlendShapeLipSyncData>($"{Set}/mouth");
+        lips.synchedAudioSource = man.Add<SoundSource>();
+        lips.synchedAudioSource.Player.Cue = await Mouths.LoadLine(who);
+        return lips.synchedAudioSource.Player;
+    }
+
+    /// <summary>From the animation's own way back to where the stage has its camera.</summary>
+    static void SwitchCamera(CharaCameraAnimator way)
+    {
+        var camera = way.targetCamera!;
+        var glide = camera.Object.GetOrAdd<InterpolateTransform>();
+        way.enableAnimation = !way.enableAnimation;
+        if (way.enableAnimation) (glide.Target, glide.timeScale) = ((camera.Transform.Position, camera.Transform.Rotation), 1);
+        else glide.InterpolateTo(glide.Target, CameraTime);
+    }
+
+    void ShowDesk(int faceCount)
+    {
+        string Column(IEnumerable<string> names, string place, string kind) => $"<Image at='{place},24 200x{20 + names.Count() * 70}' sprite='sheet'> "
+            + string.Concat(names.Select((name, i) => $"<Button name='{name}' at='16,{14 + i * 70} 168x58' kind='{kind}' text='{name}' type='22' />")) + " </Image>";
+        var desk = new Template($"""
+            <Box fill="0"> <InterfaceLayer /> {Column(buttons.Keys.SkipLast(faceCount), "24", "yellow")} {Column(buttons.Keys.TakeLast(faceCount), "R224", "white")} </Box>
+            """, "tea time").Instantiate();
+        foreach (var button in desk.FindAll<ButtonView>()) button.OnClickObservable.Subscribe(_ => buttons[button.Object.Name]());
+    }
+
+    async Task Press(string[] names)
+    {
+        foreach (string name in names)
+        {
+            if (buttons.TryGetValue(name, out var press)) press();
+            await Frames.Delay(1);
+        }
     }
 }
