@@ -3,11 +3,14 @@ using Tavit;
 
 namespace DALU2.Live;
 
-/// <summary>The stage upside down, as a polished floor shows it. It smears reflections towards the viewer.</summary>
+/// <summary>The stage upside down, as a polished floor shows it: clear near the viewer, soft where one looks along the floor.</summary>
 public sealed class LiveReflectionEffect : Component
 {
-    static readonly PropertyId Map = "_FloorReflection", Step = "_BlurStep", Back = "_FloorReflectionBack";
-    static readonly Vector2[] Blurs = [new(.001f, .0025f), new(.0015f, .005f), new(.002f, .010f)];
+    const int MaxIterations = 8, Down = 0, Up = 1;
+
+    static readonly PropertyId Map = "_FloorReflection", MipLevel = "_MipLevel", BlurAmount = "_BlurAmount", MaxBlur = "_MaxBlurSize",
+        ReflectionPlane = "_ReflectionPlane", SceneCameraFOV = "_SceneCameraFOV";
+    static readonly PropertyId[] Levels = [.. Enumerable.Range(0, MaxIterations).Select(static i => PropertyId.Of($"_ReflectionTemp{i}"))];
 
     [Authored] Camera _camera = null!;
     /// <summary>Draws the mirror image; it sees what the floor shall show.</summary>
@@ -21,23 +24,25 @@ public sealed class LiveReflectionEffect : Component
     /// <summary>Nothing below the floor is mirrored.</summary>
     [Authored] public bool EnableObliqueClipping;
     [Authored] public float ObliqueClipMarginPixels = 1;
+    /// <summary>Otherwise nothing nearer than this, for one frame; 0 is as near as the stage's own camera sees.</summary>
+    [Authored] public float NearClipPlane;
     [Authored] public bool ForceDisableCharacterReflection;
-    /// <summary>How soft it is everywhere, and how much softer where one looks along the floor.</summary>
+    /// <summary>How soft it is everywhere, and how much softer where one looks along the floor: 1 is half the pixels, 2 a quarter.</summary>
     [Authored] public bool EnableBlur = true;
     [Authored] public float BlurSize = .5f, BlurSizeByViewAngle = 1, MaxBlurSize = 4;
     [Authored] public bool IsEnabled = true;
 
-    float softness = -1;
+    readonly Material blur = new(Shader.Find("Stage/ReflectionBlur"));
+    readonly CommandList commands = new("ReflectionBlur");
+    int levels = -1;
 
     public uint CullingMask { set => _mirror.CullingMask = value; }
-
-    readonly Material[] across = new Material[Blurs.Length], down = new Material[Blurs.Length];
-    readonly CommandList commands = new("Floor reflection");
 
     protected override void OnEnabled()
     {
         Camera.Culling += OnCulling;
         Camera.Rendered += OnRendered;
+        _mirror.Attach(HookPoint.AfterEverything, commands);
     }
 
     protected override void OnDisabled()
@@ -45,6 +50,7 @@ public sealed class LiveReflectionEffect : Component
         Camera.Culling -= OnCulling;
         Camera.Rendered -= OnRendered;
         _mirror.Enabled = false;
+        _mirror.Detach(HookPoint.AfterEverything, commands);
     }
 
     protected override void OnDestroyed() => _mirror.Target?.Dispose();
@@ -53,57 +59,70 @@ public sealed class LiveReflectionEffect : Component
     {
         var switches = LiveShaderSettingManager.Instance;
         _mirror.Enabled = _camera is { Enabled: true, Target: not null } && switches.IsFloorReflectionEnabled && IsEnabled;
+        AfterSubCamera();
         if (!_mirror.Enabled) return;
         uint performers = Layers.Mask(Layers.Character);
         _mirror.CullingMask = switches.IsFloorCharacterReflectionEnabled && !ForceDisableCharacterReflection ? _mirror.CullingMask | performers : _mirror.CullingMask & ~performers;
         var picture = _camera.Target!;
-        float lines = _resolutionHeight * LiveApplication.Instance.QualitySetting.FloorReflectionResolutionMultiplier;
-        int height = RoundToFour(lines), width = RoundToFour(lines * picture.Width / picture.Height);
-        if (_mirror.Target?.Width != width || _mirror.Target.Height != height) Resize(width, height);
-        Soften();
+        float sharpness = LiveApplication.Instance.QualitySetting.FloorReflectionResolutionMultiplier, lines = _resolutionHeight * sharpness;
+        bool isNew = Resize(RoundToFour(lines * picture.Width / picture.Height), RoundToFour(lines));
+        // More pixels need more levels to look as soft.
+        float more = MathF.Log2(sharpness);
+        int wanted = EnableBlur ? Math.Clamp((int)MathF.Ceiling(more + Math.Clamp(BlurSize + BlurSizeByViewAngle, 0, MaxBlurSize)), 0, MaxIterations) : 0;
+        if (isNew || wanted != levels) BuildBlur(levels = wanted);
+        blur.Set(BlurAmount, new Vector4(BlurSizeByViewAngle, 0, 0, more + BlurSize));
+        blur.Set(MaxBlur, more + MaxBlurSize);
 
         static int RoundToFour(float size) => Math.Max(4, 4 * (int)MathF.Round(size / 4));
     }
 
-    void Soften()
+    /// <summary>For cameras that stand elsewhere the floor mirrors nothing.</summary>
+    public void BeforeSubCamera() => Shader.Globals.Set(Map, Texture.Black);
+
+    public void AfterSubCamera() => Shader.Globals.Set(Map, _mirror.Enabled ? _mirror.Target : Texture.Black);
+
+    /// <returns>True when it has changed.</returns>
+    bool Resize(int width, int height)
     {
-        float now = EnableBlur ? MathF.Min(BlurSize + BlurSizeByViewAngle, MaxBlurSize) / 1.5f : 0;
-        if (now == softness) return;
-        softness = now;
-        for (int i = 0; i < Blurs.Length; i++)
-        {
-            across[i].Set(Step, Blurs[i] * now * Vector2.UnitX);
-            down[i].Set(Step, Blurs[i] * now * Vector2.UnitY);
-        }
+        if (_mirror.Target is { } target && target.Width == width && target.Height == height) return false;
+        if (_mirror.Target == null) _mirror.Target = new(width, height, depth: true) { Name = "LiveReflectionEffectTarget" };
+        else _mirror.Target.Resize(width, height);
+        return true;
     }
 
-    void Resize(int width, int height)
+    void BuildBlur(int count)
     {
-        _mirror.Target?.Dispose();
-        var target = _mirror.Target = new(width, height, depth: true) { Name = "Floor reflection" };
-        softness = -1;
-        Shader.Globals.Set(Map, target);
+        var target = _mirror.Target!;
         commands.Clear();
-        commands.RentTexture(Back, width, height);
-        for (int i = 0; i < Blurs.Length; i++)
+        for (int i = 0; i < count; i++)
         {
-            (across[i], down[i]) = (new(Shader.Find("Stage/SoftStage")), new(Shader.Find("Stage/SoftStage")));
-            commands.FullScreen(target, Back, across[i], 1);
-            commands.FullScreen(Back, target, down[i], 1);
+            commands.RentTexture(Levels[i], Math.Max(target.Width >> i + 1, 1), Math.Max(target.Height >> i + 1, 1));
+            commands.FullScreen(i == 0 ? target : Levels[i - 1], Levels[i], blur, Down);
         }
-        _mirror.DetachAll(HookPoint.AfterEverything);
-        _mirror.Attach(HookPoint.AfterEverything, commands);
+        for (int i = count - 1; i >= 0; i--)
+        {
+            commands.SetGlobal(MipLevel, i);
+            commands.FullScreen(Levels[i], i == 0 ? target : Levels[i - 1], blur, Up);
+            commands.ReturnTexture(Levels[i]);
+        }
     }
 
     /// <summary>Only now is the camera where it will draw from.</summary>
     void OnCulling(Camera camera)
     {
         if (camera != _mirror) return;
-        var floor = new Plane(_floorNormal.Normal(), -Vector3.Dot(_floorNormal.Normal(), FloorPositionOffset));
-        _mirror.View = Matrix4x4.CreateReflection(floor) * _camera.View;
-        _mirror.Projection = EnableObliqueClipping ? _camera.ObliqueProjection(Plane.Transform(floor with { D = floor.D + ObliqueClipMarginPixels / _resolutionHeight }, _mirror.View).AsVector4())
-            : _camera.Projection;
-        _mirror.Transform.SetPlace(_camera.Transform.Position, _camera.Transform.Rotation);
+        var normal = _floorNormal.Normal();
+        var floor = new Plane(normal, -Vector3.Dot(normal, FloorPositionOffset));
+        camera.MatchLens(_camera);
+        camera.Aspect = _camera.Aspect;
+        camera.ResetProjection();
+        camera.View = Matrix4x4.CreateReflection(floor) * _camera.View;
+        if (EnableObliqueClipping) camera.Projection = camera.ObliqueProjection(Plane.Transform(floor with { D = floor.D + ObliqueClipMarginPixels / _resolutionHeight }, camera.View).AsVector4());
+        else if (NearClipPlane > 0) camera.Near = NearClipPlane;
+        NearClipPlane = 0;
+        camera.Transform.SetPlace(_camera.Transform.Position, _camera.Transform.Rotation);
+        blur.Set(ReflectionPlane, new Vector4(Vector3.TransformNormal(normal, _camera.View), 0));
+        blur.Set(SceneCameraFOV, new Vector4(1 / camera.Projection.M11, 1 / camera.Projection.M22, 0, 0));
         // The map of the shadows on performers belongs to the other picture.
         Shader.Globals.Set(ShaderOverrides.DisableDropShadowProperty, 1);
     }

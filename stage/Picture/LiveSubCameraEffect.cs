@@ -20,7 +20,7 @@ public sealed class LiveSubCameraEffect : Component
     }
 
     const int ReferenceHeight = 720;
-    static readonly PropertyId Distortion = "_Distortion", Tint = "_Color";
+    static readonly PropertyId Distortion = "_Distortion", Tint = "_Color", Depth = "_CameraDepthTexture";
     static readonly Mesh Background = NewBackground();
 
     [Authored] Camera? _camera;
@@ -38,7 +38,9 @@ public sealed class LiveSubCameraEffect : Component
     [Authored] bool _useMipMap;
     /// <summary>It stands where the stage's own camera stands, and sees as much.</summary>
     [Authored] bool _matchToMainCamera;
-    /// <summary>Shadows beside their throwers are made for the stage's own picture.</summary>
+    /// <summary>What floors mirror is made for the stage's own picture,</summary>
+    [Authored] List<LiveReflectionEffect> _reflectionEffects = [];
+    /// <summary>and so are shadows beside their throwers.</summary>
     [Authored] bool _disableOffsetShadowCamera;
 
     readonly CommandList after = new("LiveSubCameraEffect_After");
@@ -132,14 +134,20 @@ public sealed class LiveSubCameraEffect : Component
 
     void OnCulling(Camera camera)
     {
-        if (camera != _camera || !_disableOffsetShadowCamera) return;
+        if (camera != _camera) return;
+        // Whatever reads how far away things are finds nothing near.
+        if (!camera.SharesDepth) Shader.Globals.Set(Depth, Texture.White);
+        foreach (var reflection in _reflectionEffects) reflection.BeforeSubCamera();
+        if (!_disableOffsetShadowCamera) return;
         shadowSwitch = Shader.Globals.GetFloat(ShaderOverrides.DisableDropShadowProperty);
         Shader.Globals.Set(ShaderOverrides.DisableDropShadowProperty, 1);
     }
 
     void OnRendered(Camera camera)
     {
-        if (camera == _camera && _disableOffsetShadowCamera) Shader.Globals.Set(ShaderOverrides.DisableDropShadowProperty, shadowSwitch);
+        if (camera != _camera) return;
+        foreach (var reflection in _reflectionEffects) reflection.AfterSubCamera();
+        if (_disableOffsetShadowCamera) Shader.Globals.Set(ShaderOverrides.DisableDropShadowProperty, shadowSwitch);
     }
 
     protected override void OnDisabled()

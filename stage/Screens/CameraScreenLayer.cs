@@ -5,7 +5,7 @@ namespace DALU2.Live;
 
 /// <summary>
 /// Shows what a camera sees. Screens stand in the picture of the stage's own camera, so they show that of the frame before. Small pictures do
-/// without sub cameras: the performers are cut out of the picture that is there anyway.
+/// without sub cameras: the performers are cut out of the picture that is there anyway, or all of it is seen when nobody is followed.
 /// </summary>
 public sealed class CameraScreenLayer : ScreenLayer<CameraScreenSetting>
 {
@@ -23,7 +23,7 @@ public sealed class CameraScreenLayer : ScreenLayer<CameraScreenSetting>
     {
         if (SubCamera is { } other) return other.Show();
         var main = Cameras.MainCameraEffect!;
-        return Setting!.CameraIndex > 0 && main.PerformerTexture is { } performers ? performers : main.RenderTexture;
+        return Setting!.CameraIndex > 0 && Setting.IsTrackingEnabled && main.PerformerTexture is { } performers ? performers : main.RenderTexture;
     }
 
     public override LayerPicture GetPicture()

@@ -40,9 +40,9 @@ public sealed class LiveReflectionEffectTimelineTrack : Track<LiveReflectionEffe
 public sealed class LiveReflectionEffectTimelineClip : TellingClip<LiveReflectionEffect>
 {
     [Authored] public bool IsEnabled = true, EnableObliqueClipping, EnableBlur;
-    [Authored] public bool OverrideCullingMask, OverrideObliqueClipMarginPixels, OverrideFloorPositionOffset, OverrideForceDisableCharacterReflection;
+    [Authored] public bool OverrideCullingMask, OverrideNearClipPlane, OverrideObliqueClipMarginPixels, OverrideFloorPositionOffset, OverrideForceDisableCharacterReflection;
     [Authored] public uint CullingMask;
-    [Authored] public float ObliqueClipMarginPixels, BlurSize = .5f, BlurSizeByViewAngle = 1, MaxBlurSize = 4;
+    [Authored] public float NearClipPlane = .001f, ObliqueClipMarginPixels, BlurSize = .5f, BlurSizeByViewAngle = 1, MaxBlurSize = 4;
     [Authored] public Vector3 FloorPositionOffset;
     [Authored] public bool ForceDisableCharacterReflection;
 
@@ -51,6 +51,7 @@ public sealed class LiveReflectionEffectTimelineClip : TellingClip<LiveReflectio
         (target.IsEnabled, target.EnableObliqueClipping, target.EnableBlur) = (IsEnabled, EnableObliqueClipping, EnableBlur);
         if (OverrideCullingMask) target.CullingMask = CullingMask;
         if (EnableObliqueClipping && OverrideObliqueClipMarginPixels) target.ObliqueClipMarginPixels = ObliqueClipMarginPixels;
+        if (!EnableObliqueClipping && OverrideNearClipPlane) target.NearClipPlane = NearClipPlane;
         if (OverrideFloorPositionOffset) target.FloorPositionOffset = FloorPositionOffset;
         if (OverrideForceDisableCharacterReflection) target.ForceDisableCharacterReflection = ForceDisableCharacterReflection;
         if (EnableBlur) (target.BlurSize, target.BlurSizeByViewAngle, target.MaxBlurSize) = (BlurSize, BlurSizeByViewAngle, MaxBlurSize);

@@ -12,7 +12,7 @@ namespace Gallery;
 /// </summary>
 public sealed class Choruses : StageExhibit
 {
-    const int Columns = 4, Width = 480, Height = 270, Bars = 4;
+    const int SheetWidth = 1920, Bars = 4;
 
     /// <param name="Start">Seconds of the song.</param>
     sealed record Chorus(Music Music, SongShow Show, float Start);
@@ -62,7 +62,8 @@ public sealed class Choruses : StageExhibit
 
     public override void Shoot(FrameStep drawing, string file)
     {
-        using var sheet = new SKBitmap(Columns * Width, (choruses.Length + Columns - 1) / Columns * Height);
+        int columns = Math.Min(choruses.Length, 4), width = SheetWidth / columns, height = width * 9 / 16;
+        using var sheet = new SKBitmap(SheetWidth, (choruses.Length + columns - 1) / columns * height);
         using var canvas = new SKCanvas(sheet);
         using var font = new SKFont(SKFontManager.Default.MatchFamily("VL PGothic"), 17);
         using var white = new SKPaint { Color = SKColors.White, IsAntialias = true };
@@ -79,7 +80,7 @@ public sealed class Choruses : StageExhibit
             drawing.Run();
             drawing.Run();
             using var picture = LiveMainCameraEffect.Instance!.RenderTexture.Read();
-            var place = SKRect.Create(i % Columns * Width, i / Columns * Height, Width, Height);
+            var place = SKRect.Create(i % columns * width, i / columns * height, width, height);
             canvas.DrawImage(SKImage.FromBitmap(picture), place, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
             canvas.DrawText($"{chorus.Music.Id} {chorus.Music.Title}", place.Left + 8, place.Bottom - 8, SKTextAlign.Left, font, white);
         }

@@ -11,7 +11,7 @@ sealed class CameraRides : ShowPart
 {
     /// <summary>Slow ways begin anew after eight bars.</summary>
     const int Round = 32, StepsInBeat = 8;
-    const string Arrival = "arrival", Farewell = "farewell";
+    const string Arrival = "arrival", Farewell = "farewell", Crane = "crane";
 
     /// <param name="Turn">Degrees around him.</param>
     /// <param name="Nearer">Metres, like <paramref name="Higher"/>.</param>
@@ -29,9 +29,11 @@ sealed class CameraRides : ShowPart
         ["rise"] = new(false, static share => new(8 * Soft(share) - 4, 0, .18 * (1 - Soft(share)))),
         [Arrival] = new(false, static share => new(16 * (1 - Soft(share)), -1.1 * (1 - Soft(share)), .9 * (1 - Soft(share)))),
         [Farewell] = new(false, static share => new(-9 * Soft(share), -.7 * Soft(share), .35 * Soft(share))),
+        // Of another camera, whose picture is on a screen.
+        [Crane] = new(true, static beat => new(20 * Swing(beat), 0, 1.2 * Swing(beat + Round / 4))),
     };
 
-    public override IEnumerable<string> OwnWords => Rides.Keys.Except([Arrival, Farewell]);
+    public override IEnumerable<string> OwnWords => Rides.Keys.Except([Arrival, Farewell, Crane]);
 
     public override string Usual(Section section) => section.Energy switch { 1 => "push", 2 => section.IsBuild ? "push" : "rise", 3 => "hold", _ => "drift" };
 
@@ -48,7 +50,9 @@ sealed class CameraRides : ShowPart
             if (Rides[word].IsRound) track.Play(start, seconds + 1, PathOf(word), (start - show.Song.LeadIn) / show.Beat % Round, 1 / show.Beat);
             else track.Play(start, seconds + 1, PathOf(word), 0, 1 / seconds);
         }
-        return [track];
+        var crane = new ShowTrack("Animation", "CraneWay");
+        if (!show.IsEvening) crane.Play(0, show.Cues[^1].End, PathOf(Crane), 0, 1 / show.Beat);
+        return [track, crane];
     }
 
     static string PathOf(string word) => $"Shows/Camera/{word}";

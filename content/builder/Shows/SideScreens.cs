@@ -6,7 +6,7 @@ namespace Content.Shows;
 
 /// <summary>
 /// What the screens beside the arch show: a pattern, and over it the song's title, its cover or the instructor's face. Cover and title take
-/// turns, and in loud choruses his face comes between the patterns.
+/// turns, and in loud choruses his face comes between the patterns; the loudest show the whole stage from a crane.
 /// </summary>
 sealed class SideScreens : ShowPart
 {
@@ -18,7 +18,7 @@ sealed class SideScreens : ShowPart
 
     static readonly string[] Patterns = [.. ScreenPatterns.Names.Concat(ScreenMotifs.Names).Select(name => name.ToLowerInvariant())];
 
-    public override IEnumerable<string> OwnWords => ["dark", "title", "cover", "face", .. Patterns.Where(name => name != Quiet)];
+    public override IEnumerable<string> OwnWords => ["dark", "title", "cover", "face", "crane", .. Patterns.Where(name => name != Quiet)];
 
     public override string Usual(Section section) => section.Energy switch { 1 => "face", 2 => section.IsBuild ? "arrows" : "title", 3 => "cover", _ => "rings" };
 
@@ -35,7 +35,7 @@ sealed class SideScreens : ShowPart
                 string word = WordOf(cue, i % 2 == 1);
                 pattern.Show(start, seconds, PatternOf(show, cue, word));
                 picture.Show(start, seconds, PictureOf(show, word));
-                face.Show(start, seconds, word == "face" ? Text($"CameraIndex='1' TargetAspectRatio='{Aspect}' TrackingTargetScale='2.8' TrackingTargetPosition='0, 0.2'") : "");
+                face.Show(start, seconds, CameraOf(word));
             }
         }
         return [pattern, picture, face];
@@ -44,7 +44,7 @@ sealed class SideScreens : ShowPart
     string WordOf(Cue cue, bool isSecondTurn) => cue.Words[this] switch
     {
         "cover" when isSecondTurn => "title",
-        var word when isSecondTurn && cue.Energy >= 4 && Patterns.Contains(word) => "face",
+        var word when isSecondTurn && cue.Energy >= 4 && Patterns.Contains(word) => cue.Energy == 5 ? "crane" : "face",
         var word => word,
     };
 
@@ -60,6 +60,13 @@ sealed class SideScreens : ShowPart
     {
         "title" => Text($"Texture='Screens/Titles/{show.Song.Id}' Position='0.14, 0.42' Scale='0.72, 0.36'"),
         "cover" => Text($"Texture='{DALU2.LiveSelectPath.Square1(show.Song.Id)}' Position='{.5f - .36f / Aspect}, 0.22' Scale='{.72f / Aspect}, 0.72'"),
+        _ => "",
+    };
+
+    static string CameraOf(string word) => word switch
+    {
+        "face" => Text($"CameraIndex='1' TargetAspectRatio='{Aspect}' TrackingTargetScale='2.8' TrackingTargetPosition='0, 0.2'"),
+        "crane" => Text($"CameraIndex='2' TargetAspectRatio='{Aspect}' IsTrackingEnabled='false'"),
         _ => "",
     };
 
