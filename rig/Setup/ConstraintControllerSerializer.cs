@@ -23,7 +23,7 @@ public sealed class ConstraintControllerSerializer() : RigDocument(IdentifierTok
     public bool RebuildController(ConstraintController controller)
     {
         ITavitConstraint?[] all = [.. pointConstraints, .. orientConstraints, .. aimConstraints];
-        if (!VerifyHeader() || all.Length > 0 && !all.Any(constraint => constraint is { IsValid: true })) return false;
+        if (all.Length > 0 && !all.Any(constraint => constraint is { IsValid: true })) return false;
         (controller.pointConstraints, controller.orientConstraints, controller.aimConstraints) = (pointConstraints, orientConstraints, aimConstraints);
         controller.InitializeConstraints(forceReinitialize: true);
         return true;

@@ -28,7 +28,7 @@ public sealed class DrivenKeySerializer() : RigDocument(IdentifierToken, Support
     /// <returns>False when there is none that he can use: then nothing changes.</returns>
     public bool RebuildController(DrivenKeyController controller)
     {
-        if (!VerifyHeader() || BuildKeys() is not { Count: > 0 } keys) return false;
+        if (BuildKeys() is not { Count: > 0 } keys) return false;
         controller.drivenKeys = [.. keys];
         controller.InitializeKeys();
         return true;

@@ -8,12 +8,13 @@ namespace Tavit;
 /// </summary>
 public abstract class RigDocument
 {
+    readonly (string Identifier, int Version) expected;
+
+    /// <summary>Any text could pass for a document that says nothing, so these have no usual values.</summary>
     [Authored] public string identifier = "";
     [Authored] public int version;
 
-    protected RigDocument(string identifier, int version) => (this.identifier, this.version, expected) = (identifier, version, (identifier, version));
-
-    readonly (string Identifier, int Version) expected;
+    protected RigDocument(string identifier, int version) => expected = (identifier, version);
 
     public bool VerifyHeader()
     {
@@ -24,15 +25,18 @@ public abstract class RigDocument
     }
 
     /// <param name="root">The character whose bones it refers to.</param>
-    public string ToText(SceneObject root) => Markup.Write(this, bone =>
-        root.FindChildByName(bone.Name)?.Object == bone ? bone.Name : bone.Transform.GetPath(root.Transform));
+    public string ToText(SceneObject root)
+    {
+        (identifier, version) = expected;
+        return Markup.Write(this, bone => root.FindChildByName(bone.Name)?.Object == bone ? bone.Name : bone.Transform.GetPath(root.Transform));
+    }
 
     /// <returns>Null for a text that is no such document; the log says why. Bones that this character lacks are left out.</returns>
     public static T? FromText<T>(string text, SceneObject root) where T : RigDocument
     {
         try
         {
-            var document = Markup.Read<T>(text, typeof(T).Name, name => (root.FindChildByName(name) ?? root.Transform.Find(name))?.Object);
+            var document = Markup.Read<T>(text, typeof(T).Name, name => (name.Contains('/') ? root.Transform.Find(name) : root.FindChildByName(name))?.Object);
             return document.VerifyHeader() ? document : null;
         }
         catch (MarkupException e)

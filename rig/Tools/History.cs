@@ -42,12 +42,13 @@ public sealed class History<T> : IEnumerable<T>
 
     public void ReplaceAfterCurrent(T item) => ReplaceRangeAfterCurrent([item]);
 
-    /// <summary>The oldest make room; of more than fit, the newest stay.</summary>
+    /// <summary>As many of the oldest make room; of more than fit, the newest stay.</summary>
     public void ReplaceRangeAfterCurrent(IReadOnlyCollection<T>? newItems)
     {
         RemoveAfterCurrent();
+        int old = Count;
         items.AddRange(newItems ?? []);
-        if (Count > MaxCount) items.RemoveRange(0, Math.Min(Count, Math.Max(newItems!.Count, Count - MaxCount)));
+        if (Count > MaxCount) items.RemoveRange(0, Math.Max(Count - MaxCount, Math.Min(old, Count - old)));
         MoveToLast();
     }
 

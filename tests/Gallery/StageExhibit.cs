@@ -9,6 +9,27 @@ namespace Gallery;
 /// <summary>Something that is shown on the stage.</summary>
 public abstract class StageExhibit : Exhibit
 {
+    /// <summary>Two tones, like everybody's clothes.</summary>
+    static readonly Shader Toon = new("Thing", """
+        #property color _Color FFFFFF
+        #pass Surface
+        varying vec3 direction;
+        #vertex
+        void main() { direction = mat3(toWorld()) * normal; gl_Position = _ViewProjection * toWorld() * vec4(position, 1.0); }
+        #fragment
+        void main() { result = vec4(_Color.rgb * (dot(normalize(direction), vec3(0.3, 0.8, 0.5)) > 0.1 ? 1.0 : 0.6), 1.0); }
+        """);
+
+    /// <summary>A plain thing on the stage.</summary>
+    protected static Transform AddThing(string name, Mesh mesh, string color, Transform? parent = null, Vector3 place = default)
+    {
+        var thing = new SceneObject(name, parent) { Layer = Layers.LiveOpaque }.Add<MeshRenderer>();
+        (thing.Mesh, thing.Materials) = (mesh, [new(Toon)]);
+        thing.Values.Set("_Color", Color.Parse(color));
+        thing.Transform.LocalPosition = place;
+        return thing.Transform;
+    }
+
     /// <summary>Makes what has an address loadable.</summary>
     protected static async Task OpenContent()
     {

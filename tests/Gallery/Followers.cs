@@ -1,0 +1,261 @@
+using DALU2.Live;
+using DaluFramework;
+using Engine;
+using R3;
+using Tavit;
+using Tavit.SceneObjectExtensions;
+using Vemlo;
+
+namespace Gallery;
+
+/// <summary>
+/// "--who 33 --motion march_2": things that follow an instructor's bones, and limits that his bones follow. Each has a button and a key;
+/// "--on 1,4" begins with some of them. The wheel turns him. His constraints can be saved, and somebody else can take them over.
+/// </summary>
+public sealed class Followers : StageExhibit
+{
+    public override string About => "Things that follow an instructor's bones, and limits that his bones follow, each with a key.";
+
+    const string Yellow = "FFE11F", Coral = "FF5A4A", Mint = "26D9A8", Blue = "3D7BFF", White = "FFFFFF", Ink = "1B1F4B", Keys = "1234567890Z";
+    static readonly string[] Sides = ["Left", "Right"];
+
+    readonly List<(string Name, Action<bool> Switch)> parts = [];
+    readonly VisibilityController shown = new SceneObject("Things").Add<VisibilityController>();
+    SceneObject man = null!;
+
+    public override async Task Build()
+    {
+        var stage = await OpenStage(int.Parse(Option("--who") ?? "15"), $"motions/{Option("--motion") ?? "march_2"}", LiveSceneType.Training);
+        man = stage.CurrentCharacterAnimator!.Object;
+        WatchFromAllSides(man.Transform, turn: 25, height: .98f, distance: 4.4f);
+        AddMoon();
+        AddStaff();
+        AddApron();
+        AddElbows();
+        AddWatches();
+        AddMascot();
+        AddTie();
+        AddHat();
+        AddLimits();
+        AddHeels();
+        AddZoom();
+        ShowSwitches();
+    }
+
+    void ShowSwitches()
+    {
+        const int Width = 100;
+        string constraints = Path.Combine(DataFolder.Persistent, "constraints.xml");
+        (string Text, Action Press)[] buttons =
+        [
+            ("保存", () => FileUtil.WriteAllText(constraints, ConstraintControllerSerializer.CreateFromController(man.Get<ConstraintController>()!).ToText(man))),
+            ("読込", () => RigDocument.FromText<ConstraintControllerSerializer>(FileUtil.ReadAllText(constraints), man)?.RebuildController(man.Get<ConstraintController>()!)),
+        ];
+        int width = Width * parts.Count + 84 * buttons.Length + 16;
+        var bar = new Template($"<Box fill='0'> <InterfaceLayer /> <Image at='M{-width / 2},B76 {width}x64' sprite='sheet'>"
+            + string.Concat(parts.Select((part, i) => $"""
+                <Image at="{8 + Width * i},8 {Width - 4}x48" sprite="listRow.odd"> <Toggle on="#on{i}" />
+                  <Image id="on{i}" fill="0" sprite="listRow.gold" active="false" takesPointer="false" />
+                  <Text fill="0" text="{Keys[i]} {part.Name}" fontSize="17" weight="900" align="0.5,0.5" />
+                </Image>
+                """))
+            + string.Concat(buttons.Select((button, i) => $"<Button name='Press' at='R{84 * (buttons.Length - i) + 4},9 80x46' kind='slate' text='{button.Text}' type='18' />"))
+            + "</Image> </Box>", "followers").Instantiate();
+        Toggle[] switches = [.. bar.FindAll<Toggle>()];
+        foreach (var (toggle, part) in switches.Zip(parts)) toggle.Changed += part.Switch;
+        foreach (var (view, button) in bar.FindAll<ButtonView>().Zip(buttons)) view.OnClickObservable.Subscribe(_ => button.Press());
+        foreach (string key in (Option("--on") ?? "1,2").Split(',')) Press(key);
+        EachFrame(() =>
+        {
+            foreach (var input in Input.Events)
+                if (input.Kind == InputKind.KeyDown) Press(input.Key);
+        });
+
+        void Press(string key)
+        {
+            if (key.Length == 1 && Keys.IndexOf(key, StringComparison.OrdinalIgnoreCase) is >= 0 and var i && i < switches.Length) switches[i].IsOn ^= true;
+        }
+    }
+
+    Transform Bone(HumanBone bone) => SkeletonDefinition.Usual.GetBone(man, bone)!;
+
+    Transform Bone(string name) => man.FindChildByName(name)!;
+
+    /// <summary>Joins things to a set that is shown together, and what else has to be switched with them.</summary>
+    void Offer(string name, IEnumerable<Transform> things, Action<bool>? also = null)
+    {
+        shown.objectSets = [.. shown.objectSets, new() { name = name, objects = [.. things] }];
+        parts.Add((name, isOn =>
+        {
+            shown.SetObjectSetVisible(name, isOn);
+            also?.Invoke(isOn);
+        }));
+        parts[^1].Switch(false);
+    }
+
+    /// <summary>Steps what has no frame of its own while it is switched on.</summary>
+    Action<bool> Step(Action update)
+    {
+        var owner = man.Add<Owner>();
+        owner.Update = update;
+        return isOn => owner.Enabled = isOn;
+    }
+
+    [Runs(Late = LateOrder.Performers)]
+    sealed class Owner : Component
+    {
+        public Action Update = static () => { };
+
+        protected override void OnLateUpdate() => Update();
+    }
+
+    /// <summary>It circles his hips, and an arrow above his head looks at it.</summary>
+    void AddMoon()
+    {
+        var moon = AddThing("Moon", Solids.Ball(.08f), Yellow, place: new(.75f, 1.25f, 0));
+        var turner = moon.Object.Add<Rotator>();
+        (turner.isRotating, turner.pivot, turner.speed) = (true, man.Transform, 70);
+        var arrow = new SceneObject("Arrow", Bone(HumanBone.Head)).Transform;
+        arrow.LocalPosition = new(0, .52f, 0);
+        AddThing("Shaft", Solids.Box(new(.025f, .025f, .2f)), White, arrow);
+        AddThing("Head", Solids.Ball(.035f), Coral, arrow, new(0, 0, .12f));
+        arrow.Object.Add<LookAt>().target = moon;
+        Offer("月", [moon, arrow]);
+    }
+
+    /// <summary>Both hands carry it: its middle lies between them, and it points from one to the other.</summary>
+    void AddStaff()
+    {
+        Transform left = Bone("LeftHandMiddle1"), right = Bone("RightHandMiddle1");
+        var staff = AddThing("Staff", Solids.Ball(.016f, 1.15f), Mint, man.Transform);
+        foreach (float end in (float[])[-.58f, .58f]) AddThing("End", Solids.Ball(.035f), Yellow, staff, new(0, end, 0));
+        var match = staff.Object.Add<MatchVectorToObjects>();
+        (match.object1, match.object2) = (right, left);
+        var constraints = man.Get<ConstraintController>()!;
+        constraints.pointConstraints = [.. constraints.pointConstraints ?? [], new() { constrainedObject = staff, targets = [left, right] }];
+        constraints.InitializeConstraints(forceReinitialize: true);
+        Offer("棒", [staff]);
+    }
+
+    /// <summary>The higher leg lifts it.</summary>
+    void AddApron()
+    {
+        var apron = new SceneObject("Apron", Bone(HumanBone.Hips)).Transform;
+        apron.LocalPosition = new(0, 0, .125f);
+        AddThing("Belt", Solids.Box(new(.33f, .05f, .03f)), Ink, apron);
+        AddThing("Cloth", Solids.Box(new(.31f, .012f, .34f)), Coral, apron, new(0, 0, .17f));
+        AddThing("Hem", Solids.Box(new(.31f, .014f, .03f)), Yellow, apron, new(0, 0, .34f));
+        var high = apron.Object.Add<HighLeg>();
+        high.hipPivot = Bone(HumanBone.Hips);
+        high.legs = [.. Sides.Select(side => new HighLeg.TransformPair { start = Bone(side + "UpLeg"), end = Bone(side + "Leg") })];
+        Offer("前掛け", [apron]);
+    }
+
+    /// <summary>Horns that stand out of his elbows.</summary>
+    void AddElbows()
+    {
+        var horns = new List<Transform>();
+        foreach (string side in Sides)
+        {
+            horns.Add(new SceneObject(side + "Horn", Bone(side + "ForeArm")).Transform);
+            for (int i = 0; i < 4; i++) AddThing("Ring", Solids.Ball(.03f - .006f * i), Yellow, horns[^1], new(0, 0, -.045f - .028f * i));
+        }
+        ElbowConstraint[] elbows = [.. Sides.Select(side =>
+            ElbowConstraint.CreateFromBoneNames(man, side + "Arm", side + "ForeArm", side + "Hand", side + "Horn", shouldFlipAxes: false))];
+        Offer("ひじ", horns, Step(() => Array.ForEach(elbows, elbow => elbow.Apply())));
+    }
+
+    /// <summary>Watches turn half as far as his hands; rings keep to the line of the upper arm.</summary>
+    void AddWatches()
+    {
+        var things = new List<Transform>();
+        var twists = new List<WristTwistController>();
+        var rings = man.Add<UpperArmTwistBones>();
+        foreach (string side in Sides)
+        {
+            Transform arm = Bone(side + "Arm"), forearm = Bone(side + "ForeArm"), hand = Bone(side + "Hand");
+            // Its x axis lies along the arm, as the twist wants it.
+            var watch = new SceneObject("Watch", forearm).Transform;
+            watch.LocalPosition = hand.LocalPosition * .82f;
+            watch.LocalRotation = Turn.Between(Vector3.UnitX, hand.LocalPosition);
+            AddThing("Band", Solids.Box(new(.03f, .072f, .072f)), Mint, watch);
+            AddThing("Face", Solids.Ball(.026f), Yellow, watch, new(0, 0, .038f));
+            twists.Add(watch.Object.Add<WristTwistController>());
+            (twists[^1].handBone, twists[^1].weight) = (hand, .5f);
+            Transform[] pair = [.. new[] { .45f, .6f }.Select(share => AddThing("Ring", Solids.Box(new(.11f, .11f, .018f)), Blue, arm, forearm.LocalPosition * share))];
+            var bones = side == "Left" ? rings.leftArmTwistBones : rings.rightArmTwistBones;
+            (bones.upperArmBone, bones.forearmBone, bones.twistBones, bones.upAxis) = (arm, forearm, pair, UpperArmTwistBones.Axis.Z);
+            things.AddRange([watch, .. pair]);
+        }
+        Offer("時計", things, Step(() => twists.ForEach(twist => twist.UpdateConstraint())));
+    }
+
+    /// <summary>It hovers beside his shoulder and turns its head like him.</summary>
+    void AddMascot()
+    {
+        var place = new SceneObject("Place of the mascot").Transform;
+        place.Object.Add<AlignPositionToObject>().target = Bone(HumanBone.LeftShoulder);
+        var head = AddThing("Mascot", Solids.Ball(.1f), Yellow, place, new(.42f, .28f, 0));
+        foreach (float side in (float[])[-.035f, .035f]) AddThing("Eye", Solids.Ball(.014f, .045f), Ink, head, new(side, .02f, .09f));
+        AddThing("Beak", Solids.Ball(.022f), Coral, head, new(0, -.015f, .1f));
+        head.Object.Add<ConstrainRotation>().target = Bone(HumanBone.Head);
+        Offer("ひよこ", [place]);
+    }
+
+    /// <summary>It hangs between chest and head.</summary>
+    void AddTie()
+    {
+        var tie = new SceneObject("Tie", Bone(HumanBone.Neck)).Transform;
+        (tie.LocalPosition, tie.LocalAngles) = (new(0, -.03f, .108f), new(-14, 0, 0));
+        AddThing("Knot", Solids.Box(new(.045f, .035f, .03f)), Coral, tie);
+        AddThing("Ribbon", Solids.Box(new(.055f, .24f, .02f)), Coral, tie, new(0, -.13f, .012f));
+        var blend = tie.Object.Add<RotationBlendController>();
+        (blend.target1, blend.target2, blend.weight) = (Bone(HumanBone.UpperChest), Bone(HumanBone.Head), .4f);
+        Offer("タイ", [tie], Step(blend.UpdateConstraint));
+    }
+
+    /// <summary>Whoever comes to stand below the hook gets one.</summary>
+    void AddHat()
+    {
+        var hook = man.Transform.Parent!.Object.Add<InstantiateChild>();
+        (hook.sourceObject, hook.parentName, hook.offset) = (new Template("<Object name='Hat'> <PartyHat /> </Object>", "hat"), "Head", new(0, .235f, -.02f));
+        Offer("帽子", [], isOn =>
+        {
+            hook.Enabled = isOn;
+            foreach (var hat in man.FindAll<PartyHat>(inactive: true)) hat.Object.Active = isOn;
+        });
+    }
+
+    sealed class PartyHat : Component
+    {
+        protected override void OnCreated()
+        {
+            for (int i = 0; i < 6; i++) AddThing("Ring", Solids.Ball(.075f - .011f * i), i % 2 == 0 ? Blue : White, Transform, new(0, .032f * i, 0));
+            AddThing("Tip", Solids.Ball(.024f), Yellow, Transform, new(0, .2f, 0));
+        }
+    }
+
+    /// <summary>His knees hardly bend any more.</summary>
+    void AddLimits()
+    {
+        var limits = man.Add<TransformLimitController>();
+        limits.limits = [.. Sides.Select(side => new TransformLimitController.TransformLimits { target = Bone(side + "Leg"), enableRotXMax = true, rotMax = new(15, 0, 0) })];
+        Offer("硬い膝", [], Step(limits.Apply));
+    }
+
+    void AddHeels()
+    {
+        var lifter = man.Add<HeelLifter>();
+        (lifter.HipBone, lifter.Offset) = (Bone(HumanBone.Hips), .1f);
+        Offer("厚底", Sides.Select(side => AddThing("Sole", Solids.Box(new(.1f, .1f, .25f)), Coral, Bone(side + "Foot"), new(0, -.14f, .05f))), isOn => lifter.IsActivated = isOn);
+    }
+
+    /// <summary>A weight swings from side to side: its way is the camera's angle.</summary>
+    void AddZoom()
+    {
+        var weight = new SceneObject("Weight", LiveApplication.Instance.MainCamera.Transform);
+        var zoom = weight.Add<SetPositionToCameraFOV>();
+        EachFrame(() => weight.Transform.LocalPosition = new(-.3f - .08f * MathF.Sin((float)Time.Now * 2), 0, 0));
+        Offer("ズーム", [], isOn => zoom.Enabled = isOn);
+    }
+}

@@ -1,0 +1,87 @@
+using System.Numerics;
+using Engine;
+using Tavit;
+using Tavit.DrivenKeyControllerExtensions;
+using Tavit.SceneObjectExtensions;
+using Tests.Engine;
+using Xunit;
+using DrivenAttribute = Tavit.DrivenKey.DrivenAttribute;
+
+namespace Tests.Rig;
+
+/// <summary>Constraints and driven keys that one character gives to another.</summary>
+public sealed class RigDocumentTests : WorldTest
+{
+    static SceneObject NewMan(string prefix = "")
+    {
+        var man = new SceneObject("Man");
+        var hips = new SceneObject(prefix + "Hips", man.Transform);
+        foreach (string bone in (string[])["Hand", "Head", "Ball"]) new SceneObject(prefix + bone, hips.Transform).Transform.LocalPosition = new(bone.Length, 1, 0);
+        // Another hand further down: names alone don't tell them apart.
+        new SceneObject(prefix + "Hand", man.FindChildByName("Ball")!).Transform.LocalPosition = new(0, 0, 7);
+        return man;
+    }
+
+    [Fact]
+    public void Constraints_hold_another_character_with_the_same_names()
+    {
+        SceneObject giver = NewMan(), taker = NewMan("Other:");
+        var second = giver.FindChildByName("Ball")!.Children[0];
+        var controller = giver.Add<ConstraintController>();
+        controller.pointConstraints =
+        [
+            new() { constrainedObject = giver.FindChildByName("Ball"), targets = [giver.FindChildByName("Hand")!, giver.FindChildByName("Head")!], weights = [1, 3], localOffset = new(0, 2, 0) },
+        ];
+        controller.aimConstraints = [new() { constrainedObject = giver.FindChildByName("Head"), targets = [second], offsetRotation = Turn.FromAngles(1, 2, 3), isEnabled = false }];
+        string text = ConstraintControllerSerializer.CreateFromController(controller).ToText(giver);
+
+        var own = taker.Add<ConstraintController>();
+        Assert.True(RigDocument.FromText<ConstraintControllerSerializer>(text.Replace("Hips/Ball/Hand", "Other:Hips/Other:Ball/Other:Hand"), taker)!.RebuildController(own));
+        own.UpdateConstraints();
+        Assert.Equal(new Vector3(4, 3, 0), taker.FindChildByName("Ball")!.LocalPosition);
+        Assert.Same(taker.FindChildByName("Ball")!.Children[0], own.aimConstraints![0]!.targets![0]);
+        Assert.Equal((controller.aimConstraints[0]!.offsetRotation, false), (own.aimConstraints[0]!.offsetRotation, own.aimConstraints[0]!.isEnabled));
+
+        var before = own.pointConstraints;
+        foreach (string bad in (string[])["", "<", "<SpringBone />", text.Replace("HM_", "hm_"), text.Replace("version=\"1\"", "version=\"2\"")])
+            Assert.Null(RigDocument.FromText<ConstraintControllerSerializer>(bad, taker));
+        Assert.False(RigDocument.FromText<ConstraintControllerSerializer>(text.Replace("#B", "#X").Replace("#He", "#X"), taker)!.RebuildController(own));
+        Assert.Same(before, own.pointConstraints);
+    }
+
+    [Fact]
+    public void A_muscle_follows_the_poses_in_which_it_was_shaped()
+    {
+        SceneObject giver = NewMan(), taker = NewMan();
+        Transform hand = giver.FindChildByName("Hand")!, ball = giver.FindChildByName("Ball")!;
+        var controller = giver.Add<DrivenKeyController>();
+        foreach (var (angle, size) in new (float, float)[] { (30, 3), (350, 1), (10, 9), (10, 2) })
+        {
+            (hand.LocalAngles, ball.LocalScale) = (new(0, angle, 0), new(size, 1, 1));
+            controller.SetDrivenKey(hand, DrivenAttribute.RotateY, ball, DrivenAttribute.ScaleX);
+        }
+        Assert.Equal([-10f, 10, 30], controller.drivenKeys![0].animationCurve!.Keys.ToArray().Select(key => MathF.Round(key.Time, 3)));
+
+        var own = taker.Add<DrivenKeyController>();
+        var document = RigDocument.FromText<DrivenKeySerializer>(DrivenKeySerializer.CreateFromController(controller)!.ToText(giver), taker)!;
+        Assert.True(document.RebuildController(own));
+        foreach (var (angle, size) in new (float, float)[] { (300, 1), (10, 2), (90, 3) })
+        {
+            taker.FindChildByName("Hand")!.LocalAngles = new(0, angle, 0);
+            own.Apply();
+            Assert.Equal(size, taker.FindChildByName("Ball")!.LocalScale.X, 3);
+        }
+        Assert.True(controller.RemoveDrivenKey(hand, DrivenAttribute.RotateY, ball, DrivenAttribute.ScaleX));
+        Assert.Null(DrivenKeySerializer.CreateFromController(controller));
+    }
+
+    [Fact]
+    public void A_skeleton_says_what_its_bones_are()
+    {
+        var skeleton = SkeletonDefinition.LoadFromConfiguration("Hips\tPelvis x\r\nHead  Skull\nhips Other\n Spine Back \nUpperChest Chest")!;
+        Assert.Equal(("Pelvis", "", "Back", "Chest"), (skeleton.GetBoneName(HumanBone.Hips), skeleton.GetBoneName(HumanBone.Head), skeleton.BottomSpine, skeleton.TopSpine));
+        Assert.Equal(["Pelvis", "Other", "Back", "Chest"], skeleton.AllBones);
+        Assert.Null(SkeletonDefinition.LoadFromConfiguration(""));
+        Assert.Equal("LeftHandPinky1", SkeletonDefinition.Usual.GetBoneName(HumanBone.LeftLittleProximal));
+    }
+}
