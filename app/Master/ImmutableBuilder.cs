@@ -1,5 +1,3 @@
-using Vemlo.Tables;
-
 namespace Vemlo;
 
 /// <summary>Derives changed databases from one that stays as it is. What isn't changed is shared.</summary>

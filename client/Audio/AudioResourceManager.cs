@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DALU2;
 
 /// <summary>Knows every downloadable sound file, fetches what is missing and says where a bank's files are.</summary>

@@ -133,12 +133,12 @@ sealed class MarkupReader(string file, IAssetSource assets, Func<string, SceneOb
     void FillMember(object owner, XElement child)
     {
         var member = Member(owner, child.Name.LocalName, child);
-        if (MarkupValue.ItemType(member.Type) is { } item) Set(owner, member, ReadList(child, member.Type, item, owner, member), child);
+        if (MarkupValue.ItemType(member.Type) is { } item) Set(owner, member, ReadList(child, member.Type, item), child);
         else Set(owner, member, ReadData(child.Elements().ToArray() is [var inner] && !member.Type.IsAssignableTo(typeof(Curve))
             && AuthoredMember.Find(member.Type, inner.Name.LocalName) == null ? inner : child, member.Type), child);
     }
 
-    object ReadList(XElement element, Type type, Type item, object owner, AuthoredMember member)
+    object ReadList(XElement element, Type type, Type item)
     {
         var items = element.Elements().ToArray();
         IList list = type.IsArray ? Array.CreateInstance(item, items.Length) : (IList)Activator.CreateInstance(type)!;

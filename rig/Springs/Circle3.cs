@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Tavit;
 
 /// <summary>A circle in space; two spheres that touch have one in common.</summary>

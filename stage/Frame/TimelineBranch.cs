@@ -1,6 +1,5 @@
 using DALU2.Live.CameraShot;
 using DALU2.Live.Character;
-using Engine;
 
 namespace DALU2.Live;
 

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DALU2.Live;
 
 /// <summary>Effects are placed in a picture of 16:9; other pictures see more of the same.</summary>

@@ -1,4 +1,3 @@
-using DALU2.Live.ColorV2;
 using Engine;
 
 namespace DALU2.Live

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DALU2;
 
 /// <summary>The choice for a show, wherever it was made.</summary>

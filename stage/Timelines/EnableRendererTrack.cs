@@ -1,5 +1,4 @@
 using Engine;
-using Tavit.SceneObjectExtensions;
 
 namespace Tavit;
 

@@ -1,4 +1,3 @@
-using DaluFramework;
 using Engine;
 using Tests.Engine;
 using Vemlo;

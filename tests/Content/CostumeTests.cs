@@ -1,5 +1,3 @@
-using System.Numerics;
-using Content;
 using Content.Cast;
 using Content.Costumes;
 using Content.Motions;

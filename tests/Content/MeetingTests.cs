@@ -1,4 +1,3 @@
-using System.Numerics;
 using Content.Cast;
 using Content.Costumes;
 using Content.Motions;

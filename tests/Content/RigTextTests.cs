@@ -1,7 +1,5 @@
 using System.Globalization;
-using System.Numerics;
 using System.Text.RegularExpressions;
-using Content;
 using Content.Cast;
 using Content.Costumes;
 using Content.Motions;

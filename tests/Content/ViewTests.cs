@@ -1,5 +1,4 @@
 using Content.Views;
-using Engine;
 using Tests.Engine;
 using Xunit;
 

@@ -2,8 +2,8 @@ using System.Diagnostics;
 using DALU2;
 using Engine;
 using Vemlo;
-using LiveResourceHandler = Vemlo.LiveResourceHandler;
 using Character = Vemlo.Character;
+using LiveResourceHandler = Vemlo.LiveResourceHandler;
 
 namespace Gallery;
 

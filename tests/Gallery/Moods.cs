@@ -1,6 +1,5 @@
 using System.Text;
 using System.Xml.Linq;
-using DALU2;
 using DALU2.Live;
 using DALU2.Live.Character;
 using Engine;

@@ -15,7 +15,7 @@ public sealed class ScreenKinds : StageExhibit
 
     public override async Task Build()
     {
-        var screens = await Open(this, "Live/ScreenKinds");
+        var screens = await Open("Live/ScreenKinds");
         screens.Find<SpotLightShadowSource>()!.SetCameraEnabled(true);
         var panels = screens.Find<StudioStagePanelColorView>()!;
         Color[] colors = [Color.Parse("FF4FA0"), Color.Parse("7CE4FF"), Color.Parse("44208C")];
@@ -23,7 +23,7 @@ public sealed class ScreenKinds : StageExhibit
     }
 
     /// <summary>Layers play as if a show let them.</summary>
-    public static async Task<SceneObject> Open(StageExhibit exhibit, string template)
+    public static async Task<SceneObject> Open(string template)
     {
         var stage = await OpenStage(15, "motions/jumpingjack_2", LiveSceneType.Training);
         stage.CurrentCharacterAnimator!.Speed = 1;
@@ -45,7 +45,7 @@ public sealed class OlderScreens : StageExhibit
 
     public override async Task Build()
     {
-        var screens = await ScreenKinds.Open(this, "Live/OlderScreens");
+        var screens = await ScreenKinds.Open("Live/OlderScreens");
         TextureMovieSetting arrows = Film("Arrows"), checks = Film("Checks"), rings = Film("Rings");
         rings.LoopPeriod = new(2, 1);
         screens.Find<LiveScreenView>()!.Show(arrows);

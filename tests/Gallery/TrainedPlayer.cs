@@ -1,5 +1,4 @@
 using DALU2;
-using DaluFramework;
 using Engine;
 using Vemlo;
 using LiveResourceHandler = Vemlo.LiveResourceHandler;

@@ -1,4 +1,3 @@
-using Engine;
 using Vemlo;
 using static Gallery.HurriedGame;
 

@@ -1,5 +1,3 @@
-using DALU2;
-using DALU2.Live;
 using DALU2.Live.LightObject;
 using Engine;
 using Tests.Engine;

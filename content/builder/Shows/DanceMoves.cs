@@ -1,4 +1,3 @@
-using Content.Motions;
 using DALU2.Live.Character;
 using Engine;
 

@@ -1,6 +1,6 @@
 using Content.Cast;
-using SkiaSharp;
 using Engine;
+using SkiaSharp;
 
 namespace Content.Stage;
 

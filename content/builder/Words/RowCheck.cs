@@ -7,13 +7,12 @@ public sealed class RowCheck
 {
     readonly MasterRows rows;
     readonly Faults faults;
-    readonly HashSet<long> people, trainers;
+    readonly HashSet<long> people;
 
     RowCheck(MasterRows rows, Faults faults)
     {
         (this.rows, this.faults) = (rows, faults);
         people = [.. rows.Characters.Select(c => (long)c.Id)];
-        trainers = [.. rows.Trainers.Select(t => t.CharacterId)];
     }
 
     public static void Check(MasterRows rows, Faults faults)

@@ -196,8 +196,6 @@ public sealed class Brush
         return (part, slices);
     }
 
-    static Vector2 Round(Vector2 v) => new(MathF.Round(v.X), MathF.Round(v.Y));
-
     ref Quad Next()
     {
         if (Count == quads.Length) Array.Resize(ref quads, Count * 2);

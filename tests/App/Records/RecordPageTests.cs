@@ -3,7 +3,6 @@ using Engine;
 using SkiaSharp;
 using Tests.Framework;
 using Vemlo;
-using Vemlo.Tables;
 using Xunit;
 
 namespace Tests.App.Records;

@@ -1,5 +1,4 @@
 using Vemlo;
-using Vemlo.Tables;
 using Xunit;
 
 namespace Tests.App.SaveData;

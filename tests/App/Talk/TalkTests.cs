@@ -1,4 +1,3 @@
-using DaluFramework;
 using Engine;
 using R3;
 using Tests.Framework;

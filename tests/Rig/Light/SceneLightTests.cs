@@ -1,5 +1,4 @@
 using Engine;
-using Tavit;
 using Tavit.Physics2D;
 using Tests.Engine;
 using Xunit;

@@ -1,5 +1,4 @@
 using System.Text;
-using Engine;
 using Tavit;
 using Tavit.PathUtilExtensions;
 using Xunit;

@@ -1,5 +1,3 @@
-using static Content.Cast.Sdf;
-
 namespace Content.Cast;
 
 /// <summary>

@@ -72,28 +72,6 @@ sealed class HairBuilder(HeadShape head, int seed)
         Add(strand, line, fall.ToAzimuth);
     }
 
-    /// <summary>A broad lock with two narrow ones beside it: the end looks forked, as if drawn.</summary>
-    public void Clump(Strand strand, Fall fall)
-    {
-        Lock(strand, fall);
-        float side = Jitter(1) > 0 ? 1 : -1;
-        Companion(side, .50f, 1.3f + Jitter(.6f), .40f, .5f);
-        Companion(-side, .36f, 2.6f + Jitter(.7f), .45f, .9f);
-
-        void Companion(float to, float size, float shorter, float higher, float flick) => Lock(
-            strand with { Width = strand.Width * size, Thickness = strand.Thickness * .65f, Steps = 8, Twist = to * 18 },
-            fall with
-            {
-                FromAzimuth = fall.FromAzimuth + to * 7, FromPolar = fall.FromPolar + .3f,
-                ToAzimuth = fall.ToAzimuth + to * (9 + Jitter(2)), TipHeight = fall.TipHeight + shorter,
-                RootLift = fall.RootLift + higher, TipLift = fall.TipLift + flick, Clearance = fall.Clearance + .1f,
-            });
-    }
-
-    /// <summary>A strand along places on the scalp, for everything that is combed.</summary>
-    public void Combed(Strand strand, params (float Azimuth, float Height, float Lift)[] places) =>
-        Free(strand, [.. places.Select(p => Scalp.At(p.Azimuth, p.Height, p.Lift))], places[^1].Azimuth, hugScalp: true, heldPart: .75f);
-
     /// <summary>A strand through any points.</summary>
     /// <param name="hugScalp">Keeps its height over the scalp even where the line would cut through it.</param>
     /// <param name="heldPart">1: it never swings.</param>

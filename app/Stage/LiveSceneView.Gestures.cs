@@ -1,0 +1,83 @@
+using Engine;
+
+namespace Vemlo;
+
+/// <remarks>What the instructor does when he talks, and what he holds.</remarks>
+partial class LiveSceneView
+{
+    bool holdsTalkProps;
+
+    /// <returns>False when no motion was named.</returns>
+    /// <exception cref="KeyNotFoundException">There is no such motion.</exception>
+    public async Task<bool> LoadTalkAnimation(string? motion)
+    {
+        if (string.IsNullOrEmpty(motion)) return false;
+        return await LoadTalkAnimation(MasterManager.Instance.Database.TalkAnimationTable.FindByMotion(motion));
+    }
+
+    public async Task<bool> LoadTalkAnimation(TalkAnimation talkAnimation)
+    {
+        talkAnimations.AddTalkAnimationModel(new(talkAnimation));
+        foreach (var (row, prop) in PropsOf(talkAnimation))
+        {
+            talkAnimations.AddTalkPropAnimationModel(new(row));
+            talkAnimations.AddPropModel(new(prop));
+        }
+        await talkAnimations.LoadAsync();
+        return true;
+    }
+
+    /// <summary>Plays a motion that has been loaded, and then its loop.</summary>
+    /// <param name="callback">Called once at the end of the motion, which then has no loop.</param>
+    /// <param name="pauseAfterPlay">Only show how it begins.</param>
+    public void PlayTalkAnimation(string? motion, Action? callback, bool pauseAfterPlay)
+    {
+        if (string.IsNullOrEmpty(motion)) return;
+        var row = MasterManager.Instance.Database.TalkAnimationTable.FindByMotion(motion);
+        var moved = PropsOf(row).ToList();
+        // The show begins anew with them, so they come before his pose. What he held for the gesture before is put away.
+        var animators = moved.Count == 0 && !holdsTalkProps ? [] : CreateProps([.. moved.Select(m => talkAnimations.GetPropModel(m.Prop.Id)!).Distinct()]);
+        holdsTalkProps = moved.Count > 0;
+        Play(CurrentCharacterAnimator!, talkAnimations.GetTalkAnimationModel(row.Id)!, callback, pauseAfterPlay);
+        foreach (var (animation, prop) in moved)
+            Play(animators[prop.Id], talkAnimations.GetTalkPropAnimationModel(animation.Id)!, null, pauseAfterPlay);
+    }
+
+    /// <summary>A gesture is on its way to its end; neither a loop nor a held last pose counts.</summary>
+    public bool IsMotionPlaying => CurrentCharacterAnimator.Alive()?.Current is { IsPlaying: true, Clip.Loop: false, NormalizedTime: < 1 };
+
+    /// <summary>
+    /// He gets ready, and the camera moves with him. Ends with his motion, or when another one takes its place; the camera stays where it
+    /// is then.
+    /// </summary>
+    public async Task PlayTrainingStartAnimation(string? motion)
+    {
+        if (!await LoadTalkAnimation(motion)) return;
+        var row = MasterManager.Instance.Database.TalkAnimationTable.FindByMotion(motion);
+        var animator = CurrentCharacterAnimator!;
+        var state = animator.Play(talkAnimations.GetTalkAnimationModel(row.Id)!.StartAnimationClip!, 1);
+        _cameraAnimationUpdater.Play();
+        await Frames.Until(() => state.NormalizedTime >= 1 || animator.Alive()?.Current != state);
+    }
+
+    static void Play(Animator animator, GestureClips clips, Action? callback, bool pauseAfterPlay)
+    {
+        var state = animator.Play(clips.StartAnimationClip!, pauseAfterPlay ? 0 : 1);
+        if (pauseAfterPlay)
+        {
+            state.Speed = 0;
+            // Somebody new on the stage is not animated before the next frame, but seen in this one.
+            animator.Apply();
+        }
+        else if (callback != null) state.Ended = callback;
+        // A gesture may be shorter than its way in; the loop then takes over the rest of that way.
+        else if (clips.LoopAnimationClip is { } loop) state.Ended = () => animator.Play(loop, 1 - state.Weight);
+    }
+
+    static IEnumerable<(TalkPropAnimation Animation, Prop Prop)> PropsOf(TalkAnimation talkAnimation)
+    {
+        var facts = MasterManager.Instance.Database;
+        foreach (var animation in facts.TalkPropAnimationTable.FindByTalkAnimationId(talkAnimation.Id))
+            yield return (animation, facts.PropTable.FindById((int)animation.PropId));
+    }
+}

@@ -1,0 +1,96 @@
+using DALU2.Live;
+using Engine;
+
+namespace Vemlo;
+
+/// <remarks>Where instructor and camera stand in each kind of scene, and for each exercise.</remarks>
+partial class LiveSceneView
+{
+    [Authored] List<LiveSceneSettingAsset> _sceneSettingAssets = [];
+    [Authored] List<LiveTrainingAnimationSceneSettingAsset> _trainingAnimationSceneSettingAssets = [];
+    LiveSceneType currentSceneType;
+
+    /// <summary>Only the training scenes care about the exercise.</summary>
+    int ShownExercise => currentSceneType is LiveSceneType.Training or LiveSceneType.TrainingDemo ? CurrentTrainingAnimationId : 0;
+
+    bool IsTraining => currentSceneType is LiveSceneType.Training or LiveSceneType.TrainingDemo or LiveSceneType.TrainingStart;
+
+    public int CurrentTrainingAnimationId { get; private set; }
+
+    /// <summary>Takes effect with <see cref="UpdateSceneState"/>.</summary>
+    public void SetSceneType(LiveSceneType sceneType) => currentSceneType = sceneType;
+
+    /// <summary>The exercise that the training scenes show, from the next <see cref="UpdateSceneState"/> on.</summary>
+    public void SetTrainingAnimationId(long trainingAnimationId)
+    {
+        CurrentTrainingAnimationId = (int)trainingAnimationId;
+        ApplyLookAt();
+    }
+
+    /// <summary>Places instructor, if there is one, camera and lights for the present scene.</summary>
+    public void UpdateSceneState()
+    {
+        _cameraAnimationUpdater.Reset();
+        _liveSceneManager.Prepare();
+        StageLooks.Instance.Show((int)currentSceneType, IsTraining && SettingOf(CurrentTrainingAnimationId) is { IsInTheEvening: true });
+        int exercise = ShownExercise;
+        var setting = SettingOf(currentSceneType);
+        if (setting != null) _liveSceneManager.SetCharacterPivotType(setting.FixCharacterPosition);
+        _liveSceneManager.SetCameraFollow(setting?.CameraFollow ?? 0);
+        ApplyLookAt();
+        if (currentCharacterId != 0) UpdateCharacterState(GetCharacterState(currentSceneType, exercise));
+        UpdateCameraState(GetCameraState(currentSceneType, exercise));
+        _liveSceneManager.SetKeyLightRotationOffset(
+            (SettingOf(currentSceneType)?.KeyLightRotationOffset ?? default) + (SettingOf(exercise)?.KeyLightRotationOffset ?? default));
+    }
+
+    public LiveCharacterState GetCharacterState(LiveSceneType sceneType, int trainingAnimationId = 0)
+    {
+        var state = SettingOf(sceneType)?.CharacterState ?? default;
+        if (SettingOf(trainingAnimationId)?.OffsetFor(currentCharacterId) is not { } offset) return state;
+        return state + offset with { Rotation = offset.Rotation == default ? default : offset.Rotation - state.Rotation };
+    }
+
+    public LiveCameraState GetCameraState(LiveSceneType sceneType, int trainingAnimationId = 0)
+    {
+        float scale = _liveSceneManager.GetCharacterScale(), aspect = Picture.Aspect;
+        var state = SettingOf(sceneType)?.For(scale, aspect) ?? default;
+        return SettingOf(trainingAnimationId) is { } exercise ? state + exercise.For(scale, aspect) : state;
+    }
+
+    /// <summary>Other places from which an exercise is seen well, and the one for the rest after it: its own, or those of all.</summary>
+    public (CameraStand[] Shots, CameraStand? Resting) GetCameraShots(int trainingAnimationId)
+    {
+        CameraPlacement? all = SettingOf(LiveSceneType.Training), own = SettingOf(trainingAnimationId);
+        return (own is { Shots.Length: > 0 } ? own.Shots : all?.Shots ?? [], own?.RestShot ?? all?.RestShot);
+    }
+
+    public float GetCameraArc(int trainingAnimationId) => SettingOf(trainingAnimationId)?.CameraArc ?? 0;
+
+    public void UpdateCharacterState(LiveCharacterState state) => _liveSceneManager.SetCharacterState(state);
+
+    public void UpdateCameraState(LiveCameraState state) =>
+        _liveSceneManager.SetCameraSetting(state.Position, Turn.Look(state.LookAtPosition - state.Position), state.FieldOfView);
+
+    void ApplyLookAt()
+    {
+        if (SettingOf(currentSceneType) is not { } setting) return;
+        bool isAllowed = SettingOf(ShownExercise) is not { CharacterLookAtDisabled: true };
+        _liveSceneManager.SetCharacterLookAt(setting.CharacterLookAtEnabled && isAllowed, setting.CharacterLookAtTargetScale,
+            setting.LargeCharacterLookAtAngle, setting.SmallCharacterLookAtAngle);
+    }
+
+    LiveSceneSettingAsset? SettingOf(LiveSceneType sceneType)
+    {
+        foreach (var setting in _sceneSettingAssets)
+            if (setting.SceneType == sceneType) return setting;
+        return null;
+    }
+
+    LiveTrainingAnimationSceneSettingAsset? SettingOf(int trainingAnimationId)
+    {
+        foreach (var setting in _trainingAnimationSceneSettingAssets)
+            if (setting.TrainingAnimationIds.Contains(trainingAnimationId)) return setting;
+        return null;
+    }
+}
