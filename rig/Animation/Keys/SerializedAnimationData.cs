@@ -83,7 +83,7 @@ sealed class SerializedAnimationData : SerializedBlock
         }
         catch (JsonException e)
         {
-            Log.Error("An animation can't be read.", e);
+            Log.Error($"An animation can't be read: {e.Message}");
             return null;
         }
     }

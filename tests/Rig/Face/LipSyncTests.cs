@@ -1,4 +1,5 @@
 using Engine;
+using Tavit.Legacy;
 using Tavit.LipSync;
 using Tests.Engine;
 using Xunit;
@@ -126,6 +127,38 @@ public sealed class LipSyncTests : SoundTest
         {
             facialName = name, defaultBlendShape = shape, aBlendShape = "a", eyebrowBlendShape = shape, eyeBlendShape = shape, blinkBlendShape = "blink",
         };
+    }
+
+    [Fact]
+    public void A_mouth_opens_as_far_as_the_voice_is_loud_and_leaves_the_rest_of_the_face_alone()
+    {
+        var man = new SceneObject("man");
+        SkinnedRenderer mouth = Part("M_Mth_B_Def", "soft", "loud", "smile"), lids = Part("M_Eye_B_Def", "soft", "smile");
+        foreach (var part in new[] { mouth, lids }) part.Transform.SetParent(man.Transform);
+        var face = man.Add<MultiBlendShapeAnimator>();
+        face.PlayAnimation(0, Shape("smile"), 0, true, null);
+        var lips = man.Add<BlendShapeLipSyncher>();
+        lips.lipSyncData = new() { lipSyncAnimationSets = [new() { baseAnimation = "Other" }, new() { baseAnimation = "SMILE", lipSyncAnimations = [Shape("soft"), Shape("loud")] }] };
+        lips.synchedAudioSource = man.Add<SoundSource>();
+        var player = lips.synchedAudioSource.Player;
+        // Half a second each: nearly nothing, soft, loud.
+        player.Cue = Bank((new("line", ""), Wav(1.5, i => (i * 2 / Sound.Rate) switch { 0 => .1f, 1 => .5f, _ => 1 }))).Cue("line");
+        player.Start();
+        foreach (float[] shown in new float[][] { [0, 0], [1, 0], [0, 1], [0, 0] })
+        {
+            Step(28);
+            Assert.Equal([.. shown, 1], Enumerable.Range(0, 3).Select(mouth.GetShape), (a, b) => MathF.Abs(a - b) < .01f);
+            Assert.Equal((0, 1), (lids.GetShape(0), lids.GetShape(1)));
+            Step(2);
+        }
+
+        static MorphAnimation Shape(string shape)
+        {
+            var animation = new MorphAnimation();
+            string part = $"{{ morphTargets 1 {{ {shape} {{ weightAnimation 1 {{ 0 1 }} }} }} }}";
+            Assert.True(animation.LoadFromTextAsset(shape, $"name x duration 30 frameRate 30 objs 2 {{ M_Mth_B_Def {part} M_Eye_B_Def {part}"));
+            return animation;
+        }
     }
 
     static SkinnedRenderer Part(string name, params string[] shapes)

@@ -1,0 +1,178 @@
+using System.Numerics;
+using Engine;
+using Tavit;
+using Tavit.Legacy;
+using Tests.Engine;
+using Xunit;
+
+namespace Tests.Rig;
+
+public sealed class AnimationSetTests : WorldTest
+{
+    readonly SceneObject man;
+    readonly Transform leg, arm;
+    readonly SkinnedRenderer mouth, lids;
+    readonly Renderer cup;
+    readonly Camera camera;
+
+    public AnimationSetTests()
+    {
+        man = new("man");
+        (leg, arm) = (new SceneObject("leg", man.Transform).Transform, new SceneObject("arm", man.Transform).Transform);
+        (mouth, lids) = (Part("mouth", "smile", "blink"), Part("lids", "blink"));
+        cup = new SceneObject("cup", man.Transform).Add<MeshRenderer>();
+        camera = new SceneObject("camera").Add<Camera>();
+        man.Add<Animator>();
+    }
+
+    CharaAnimationPlayer Player()
+    {
+        man.Add<ActiveRenderers>();
+        man.Add<MultiBlendShapeAnimator>();
+        man.Add<OnOffPartsController>();
+        var way = man.Add<CharaCameraAnimator>();
+        (way.targetCamera, way.enableAnimation) = (camera, true);
+        return man.Add<CharaAnimationPlayer>();
+    }
+
+    SkinnedRenderer Part(string name, params string[] shapes)
+    {
+        var part = new SceneObject(name, man.Transform).Add<SkinnedRenderer>();
+        part.Mesh = new() { BlendShapes = [.. shapes.Select(shape => new BlendShape(shape, [], []))] };
+        return part;
+    }
+
+    /// <summary>Moves a bone from 0 to its length in metres, second by second.</summary>
+    static AnimationClip Clip(string name, string bone, float length = 2) =>
+        new() { Name = name, Length = length, Poses = [new(bone, 1 / length) { Positions = [default, new(length, 0, 0)] }] };
+
+    static T Text<T>(string text) where T : AnimationBase, new()
+    {
+        var animation = new T();
+        Assert.True(animation.LoadFromString(text));
+        return animation;
+    }
+
+    static MorphAnimation Face(string mesh, string shape, float weight) =>
+        Text<MorphAnimation>($$"""name x duration 60 frameRate 30 objs 2 { tail { morphTargets 1 { wag { weightAnimation 1 { 0 1 } } } } {{mesh}} { morphTargets 1 { {{shape}} { weightAnimation 1 { 0 {{weight}} } } } }""");
+
+    static CharaAnimationSet Set(string name, params CharaAnimationAsset[] animations) => new() { Name = name, animations = animations };
+
+    static void Run(float seconds)
+    {
+        for (int i = 0; i < MathF.Round(seconds * 60); i++) Loop.Step();
+    }
+
+    [Fact]
+    public void Face_parts_and_camera_keep_step_with_the_body_and_what_is_queued_begins_before_its_end()
+    {
+        var player = Player();
+        player.AddAnimationSet(Set("day",
+            new()
+            {
+                skinAnimation = Clip("drink", "leg"), blendShapeAnimation = Face("mouth", "smile", 1),
+                onOffPartsAnimation = Text<OnOffPartsAnimation>("PXN_VisibleAnim 1 60 30 cup 2 0 0 30 1"),
+                cameraAnimation = Text<CharaCameraAnimation>("PXN_CameraAnim 1 60 30 2 0 0 0 0 60 0 0 6 1 0 0 0 1 0 1 0 1 0 20"),
+            },
+            new() { skinAnimation = Clip("stand", "leg"), blendShapeAnimation = Face("mouth", "smile", 1) }));
+        player.PlayAnimation(0, "drink", CurveWrap.Once, crossFade: false);
+        player.QueueAnimation(0, "stand");
+        player.animationSpeed = .5f;
+        Run(1.9f);
+        Assert.Equal((.95f, false), (leg.LocalPosition.X, cup.Enabled), (a, b) => MathF.Abs(a.Item1 - b.Item1) < .02f && a.Item2 == b.Item2);
+        Assert.Equal(leg.LocalPosition.X * 3, camera.Transform.Position.Z, 1e-3f);
+        Run(.2f);
+        Assert.True(cup.Enabled);
+        while (player.ActiveAnimationSource.Name == "drink")
+        {
+            Assert.InRange(player.ActiveAnimationSource.Time, 0, 1.72f);
+            Loop.Step();
+        }
+        Assert.InRange(leg.LocalPosition.X, 1.68f, 1.72f);
+        // Both smile, so he goes on smiling while one fades into the other.
+        for (int i = 0; i < 30; i++)
+        {
+            Assert.Equal(1, mouth.GetShape(0), 1e-3f);
+            Loop.Step();
+        }
+    }
+
+    [Fact]
+    public void A_second_layer_lies_over_the_first_until_it_ends()
+    {
+        var player = Player();
+        player.AddAnimationSet(Set("day", new CharaAnimationAsset { skinAnimation = Clip("walk", "leg") }));
+        var wave = Set("greetings", new CharaAnimationAsset { skinAnimation = Clip("wave", "arm", 1), blendShapeAnimation = Face("lids", "blink", .5f) });
+        Assert.True(player.AddAnimationSet(wave));
+        Assert.False(player.AddAnimationSet(wave));
+        player.PlayAnimation(0, "walk", CurveWrap.Loop, crossFade: false);
+        player.PlayAnimation(1, "wave");
+        Run(.6f);
+        Assert.Equal((.6f, .6f), (leg.LocalPosition.X, arm.LocalPosition.X), (a, b) => Vector2.Distance(new(a.Item1, a.Item2), new(b.Item1, b.Item2)) < .03f);
+        // Nobody else knows the mesh's shape of this name.
+        Assert.Equal((.5f, 0), (lids.GetShape(0), mouth.GetShape(1)));
+        Run(.6f);
+        Assert.Equal((0, 0), (arm.LocalPosition.X, lids.GetShape(0)));
+
+        player.PlayAnimation(1, "wave", CurveWrap.Loop);
+        Run(.5f);
+        player.RemoveAnimationSet("greetings");
+        Run(.5f);
+        Assert.Equal((0, "walk"), (arm.LocalPosition.X, player.ActiveAnimationSource.Name));
+        Assert.Equal(["walk"], player.GetAnimationNames());
+    }
+
+    [Fact]
+    public void Layers_of_a_face_lie_over_each_other_by_their_weight()
+    {
+        var face = man.Add<MultiBlendShapeAnimator>();
+        face.PlayAnimation(0, Face("Rig:Mouth", "smile", .2f), 0, true, null);
+        face.PlayAnimation(1, Face("mouth", "smile", 1), 0, true, null);
+        face.GetLayer(1)!.weight = .5f;
+        mouth.SetShape(1, 1);
+        Loop.Step();
+        Assert.Equal((.6f, 0), (mouth.GetShape(0), mouth.GetShape(1)));
+        face.GetLayer(1)!.objectWeights[0] = 0;
+        Loop.Step();
+        Assert.Equal(.2f, mouth.GetShape(0));
+    }
+
+    [Fact]
+    public void A_preset_keeps_the_face_still_and_one_that_names_nothing_real_is_left_out()
+    {
+        var face = man.Add<MultiBlendShapeAnimator>();
+        var presets = man.Add<FacialPresetController>();
+        presets.LoadFromSetupText("; faces\n[preset]\ndream\tblink\tsmile,40\tC?P*\nwrong\tblink\ttail\n[other]\nno\tblink\n");
+        Assert.Equal(["dream"], presets.GetPresetNames());
+        cup.Enabled = false;
+        face.PlayAnimation(0, Face("mouth", "smile", 1), 0, true, null);
+        Loop.Step();
+        Assert.True(presets.ApplyPreset("dream"));
+        Loop.Step();
+        Assert.Equal((.4f, 1, 1, true), (mouth.GetShape(0), mouth.GetShape(1), lids.GetShape(0), cup.Enabled));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Other_players_have_one_clip_at_a_time(bool hasStates)
+    {
+        var animator = man.Get<Animator>()!;
+        ISkinAnimator player = hasStates ? new StateMachineSkinAnimator(animator) : new ClipGraphSkinAnimator(animator);
+        AnimationClip walk = Clip("walk", "leg"), wave = Clip("wave", "arm");
+        player.AddAnimationSet(new()
+        {
+            animations = [new() { skinAnimation = walk }, new() { skinAnimation = wave }], animatorController = [new("walk", walk), new("wave", wave)],
+        });
+        Assert.True(player.Play(0, "walk", default, 1));
+        Run(.5f);
+        Assert.True(player.Play(0, "wave", default, 1));
+        Run(.5f);
+        Assert.Equal((0, .5f), (leg.LocalPosition.X, arm.LocalPosition.X), (a, b) => a.Item1 == b.Item1 && MathF.Abs(a.Item2 - b.Item2) < .02f);
+        Assert.True(player.Play(0, "walk", default, 1));
+        Run(.5f);
+        // A clip of its own goes on where it was left, a state begins anew.
+        Assert.Equal(hasStates ? .5f : 1, leg.LocalPosition.X, .03f);
+        Assert.False(player.Play(0, "run", default, 0));
+    }
+}

@@ -1,0 +1,76 @@
+using System.Numerics;
+using Engine;
+using Tavit;
+using Tavit.Legacy;
+using Xunit;
+
+namespace Tests.Rig;
+
+public sealed class AnimationTextTests
+{
+    // A smile grows for a second, a cup is there for as long, and a camera that looks to the side moves 6 metres ahead in two.
+    const string Morph = """name "tea" duration 60 frameRate 30 objs 1 { "the mouth" { morphTargets 1 { "smile" { weightAnimation 2 { 0 0 30 1 } } } }""";
+    const string Visible = "PXN_VisibleAnim 1 60 30\ncup 2 0 1 30 0\n";
+    const string Camera = "PXN_CameraAnim 1 60 30\n2\n0 0 0 0\n60 0 0 6\n1\n0 5 0 0 0 1 0\n1\n0 20\n";
+
+    static string Json(int version, string document, string block) => $$"""
+        { "id": "HM_AnimData", "version": {{version}} {{document}},
+          "blendShapeAnimation": { "id": "HM_BlendShapeAnim", "version": 2 {{block}},
+            "shapes": [ { "name": "the mouth", "targetValues": [ { "name": "smile", "values": [0, 0, 30, 1, 45] } ] } ] },
+          "visibleAnimation": { "id": "HM_VisibleAnim", "version": 2 {{block}}, "values": [ { "name": "cup", "values": [0, 1, 30, 0] } ] },
+          "cameraAnimation": { "id": "HM_CameraAnim", "version": 1 {{block}}, "values": [ { "name": "camera1", "values": {
+            "positionFrames": [0, 60], "position": [0, 0, 0, 0, 0, 6], "rotationFrames": [0], "rotation": [5, 0, 0, 0, 1, 0],
+            "fieldOfViewFrames": [0], "fieldOfView": [20] } } ] } }
+        """;
+
+    public static TheoryData<string, string, string> Generations()
+    {
+        const string Length = """, "length": 60, "frameRate": 30""";
+        string second = Json(2, "", Length), third = Json(3, Length, ""), container = $"PXN_AnimData 1\r\n{Morph.Length}\n{Visible.Length}\n{Camera.Length}\n@{Morph}{Visible}{Camera}";
+        return new() { { second, second, second }, { third, third, third }, { container, container, container }, { Morph, Visible, Camera } };
+    }
+
+    [Theory]
+    [MemberData(nameof(Generations))]
+    public void Every_generation_of_texts_says_the_same(string face, string parts, string camera)
+    {
+        var smile = Assert.Single(Read<MorphAnimation>(face)!.morphTargetAnimations);
+        Assert.Equal(("the mouth", "smile"), (smile.baseObjectName, smile.targetName));
+        Assert.Equal([0, .5f, 1, 1], new[] { -1, .5f, 1, 3 }.Select(smile.GetValueAt));
+
+        var cup = Read<OnOffPartsAnimation>(parts)!;
+        Assert.Equal(["cup"], cup.ChannelNames);
+        Assert.Equal([1, 1, 0], new[] { 0, .99f, 1 }.Select(time => cup.GetValueAtTime(0, time)));
+
+        var way = Read<CharaCameraAnimation>(camera)!;
+        Assert.Equal((2, 20, 0), (way.length, way.GetFieldOfViewAtTime(1), way.GetRollAtTime(1)));
+        // It stays at its end.
+        Assert.Equal([0, 1.5f, 6], new[] { 0, .5f, 2 }.Select(time => way.GetPositionAtTime(time).Z));
+        Assert.True(Vector3.Distance(Vector3.UnitX, Vector3.Transform(Vector3.UnitZ, way.GetRotationAtTime(1))) < 1e-5f);
+    }
+
+    [Theory]
+    [InlineData("PXN_VisibleAnim 1 60 30 cup 2 0 1  30 0")]
+    [InlineData("PXN_VisibleAnim 1 60 30 cup 3 0 1 30 0")]
+    [InlineData("PXN_VisibleAnim 1 60 30 cup many 0 1")]
+    [InlineData("PXN_VisibleAnim 2 60 30 cup 1 0 1")]
+    [InlineData("PXN_VisibleAnim 1 60 0 cup 1 0 1")]
+    [InlineData("PXN_AnimData 1\n0\n90\n0\n@PXN_VisibleAnim 1 60 30")]
+    [InlineData("""{ "id": "HM_AnimData", "version": 3, "visibleAnimation": { "id": "HM_VisibleAnim", "version": 2 } }""")]
+    [InlineData("""{ "id": "HM_AnimData", "version": """)]
+    [InlineData("")]
+    public void A_broken_text_is_no_animation(string text) => Assert.Null(Read<OnOffPartsAnimation>(text));
+
+    [Fact]
+    public void A_key_that_is_alone_counts_in_three_ways()
+    {
+        var alone = new AnimationChannelFloat(new KeyFrame<float>(10, 1));
+        Assert.Equal((1, 0, .5f), (alone.GetValueAtFrame(5, 20, default, 0), alone.GetSnappedValueAtTime(5, 20, 1, 0), alone.GetInterpedValueAtTime(5, 20, 1, 0)));
+        var two = new AnimationChannelFloat(new(5, 1), new(10, 3));
+        // Nothing moves before the first and after the last key, and rounds begin anew.
+        Assert.Equal([1, 2, 3, 3, 2], new[] { 2, 7.5f, 10, 20, 27.5f }.Select(time => two.GetInterpedValueAtTime(time, 20, 1, 0)));
+        Assert.Equal([1, 1, 3, 1], new[] { 2, 9, 10, 29 }.Select(frame => two.GetValueAtFrame(frame, 20, CurveWrap.Loop, 0)));
+    }
+
+    static T? Read<T>(string text) where T : AnimationBase, new() => new T() is var animation && animation.LoadFromTextAsset("tea", text) ? animation : null;
+}
