@@ -21,6 +21,25 @@ public sealed class TeaTime : StageExhibit
     const string Set = "animationsets/tea-time";
     const float CameraTime = 1.2f;
 
+    /// <summary>White where his colours are light, cobalt where they are dark.</summary>
+    static readonly Lazy<Shader> Porcelain = new(() => new("Gallery/Porcelain", """
+        #include "Character/Tones"
+        #property int _CastOffsetShadow 50
+        #property int _ReceiveOffsetShadow 30
+        const float TONES = 0.08, RIM = 2.0;
+        #ifdef FRAGMENT
+        float shadow() { return thrownShadow(0.12, 0.38); }
+        void paint(inout Point p)
+        {
+            p.lit = mix(vec3(0.02, 0.06, 0.38), vec3(0.86, 0.9, 0.95), smoothstep(0.1, 0.35, dot(p.lit, vec3(0.21, 0.72, 0.07))));
+            p.shade = p.lit * vec3(0.45, 0.55, 0.8);
+        }
+        vec3 finish(Point p, vec3 color, float lit, float towards) { return color + lit * smoothstep(0.96, 0.98, towards) * 0.3; }
+        #endif
+        #stencil 0 Always Replace
+        #include "Character/Passes"
+        """));
+
     readonly Dictionary<string, Action> buttons = [];
     CharaAnimationPlayer player = null!;
 
@@ -35,7 +54,7 @@ public sealed class TeaTime : StageExhibit
         var man = stage.CurrentCharacterAnimator!.Object;
         var bones = man.Transform.Find("Reference")!;
         await GiveCup(bones);
-        man.Add<ActiveRenderers>();
+        var parts = man.Add<ActiveRenderers>();
         man.Add<MultiBlendShapeAnimator>();
         man.Add<OnOffPartsController>();
         var way = man.Add<CharaCameraAnimator>();
@@ -56,6 +75,10 @@ public sealed class TeaTime : StageExhibit
         buttons["wave"] = () => player.PlayAnimation(1, "wave");
         buttons["speak"] = () => voice.Start();
         buttons["camera"] = () => SwitchCamera(way);
+        bool isPorcelain = false;
+        buttons["porcelain"] = () => parts.SetOverrideShader((isPorcelain = !isPorcelain) ? Porcelain.Value : null);
+        var scene = new SceneObject("Scene").Add<ActionQueue>();
+        buttons["all of it"] = () => PlayScene(scene, voice);
         foreach (string face in faces.GetPresetNames()) buttons[face] = () => faces.ApplyPreset(face);
         buttons["rest"]();
         buttons["camera"]();
@@ -89,6 +112,19 @@ public sealed class TeaTime : StageExhibit
         way.enableAnimation = !way.enableAnimation;
         if (way.enableAnimation) (glide.Target, glide.timeScale) = ((camera.Transform.Position, camera.Transform.Rotation), 1);
         else glide.InterpolateTo(glide.Target, CameraTime);
+    }
+
+    /// <summary>He says his line, has his tea, waves with the cup in his hand, and cheers.</summary>
+    void PlayScene(ActionQueue scene, CuePlayer voice)
+    {
+        scene.Clear();
+        scene.AddAction(new GenericAction(buttons["rest"]));
+        scene.AddAction(new PlaySoundAction(voice, waitUntilComplete: true));
+        foreach (var (next, seconds) in new[] { ("tea", 6), ("wave", 4), ("cheer", 0) })
+        {
+            scene.AddAction(new GenericAction(buttons[next]));
+            scene.AddAction(new TimeDelayAction(seconds));
+        }
     }
 
     void ShowDesk(int faceCount)
