@@ -10,7 +10,7 @@ sealed record Limb(Mesh Mesh, Slot[] Slots);
 sealed class Figure
 {
     public const string Body = "Body", Hair = "Hair", Headwear = "Headwear", Headset = "Headset", Mouth = "M_Mth_B_Def", Lids = "M_Eye_B_Def",
-        Brows = "M_Brw_B_Def", LeftEye = "M_PupALL_L_A_Def", RightEye = "M_PupALL_R_A_Def";
+        Brows = "M_Brw_B_Def", Fang = "Fang", LeftEye = "M_PupALL_L_A_Def", RightEye = "M_PupALL_R_A_Def";
 
     readonly Instructor man;
     readonly BodyShape body;
@@ -101,6 +101,7 @@ sealed class Figure
         yield return Part(Brows, drawing.Brows);
         yield return Part(LeftEye, drawing.LeftEye);
         yield return Part(RightEye, drawing.RightEye, Slot.EyeRight);
+        if (man.Face.Fang) yield return new MeshWriter().Add(FaceDrawing.Fang().Deform(p => p - 100 * Skeleton.Get("Head").Position)).Write(Fang);
         var worn = new Piece();
         if (man.Outfit.Headband) worn.Append(Cast.Headwear.Headband(head));
         if (man.Face.Glasses)

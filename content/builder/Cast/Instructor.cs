@@ -63,6 +63,12 @@ sealed record FaceDesign
     public bool Freckles { get; init; }
     public bool BeautyMark { get; init; }
     public bool Plaster { get; init; }
+    /// <summary>A pointed tooth shows even while his mouth is shut.</summary>
+    public bool Fang { get; init; }
+    /// <summary>How much higher his left brow always is, 0 to 1.</summary>
+    public float Wry { get; init; }
+    /// <summary>How far his mouth opens when he laughs, 0 to 1.</summary>
+    public float Laugh { get; init; } = 1;
 }
 
 enum Haircut { Messy, TiedBack, Bowl, Curly, Undercut, SidePart, SweptBack, Spiky, Curtains, TopKnot }

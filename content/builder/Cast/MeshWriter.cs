@@ -12,6 +12,7 @@ namespace Content.Cast;
 /// Uv1.x     paint = column of the palette, the same for all three corners of a triangle
 /// Uv1.yzw   hair: metres to the edge of its lock; ring of light (0 crown, about 1 widest part of the head); 0 root to 1 tip
 ///           eyes: metres below the edge of the upper lid, which throws a shadow
+///           lines without width, which only tears draw: nothing; -1 or 1 for their two borders; 1 a lower lid, 2 a cheek. Uv0.x leads along them
 /// Uv2.xyz   normal for the outline, averaged over all vertices at one place
 /// Uv2.w     width of the outline, 1 = usual, 0 = none
 ///

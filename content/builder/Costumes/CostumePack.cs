@@ -13,6 +13,8 @@ sealed class CostumePack
 {
     /// <summary>Between the eyes.</summary>
     static readonly Vector3 LookPivot = new(0, 1.585f, .07f);
+    /// <summary>On the upper lip. Fangs carry the place in the mouth's mesh as their own below the head's bone.</summary>
+    static readonly Vector3 Canine = new(-.0092f, 1.5252f, .098f);
     /// <summary>Where a hand touches the headset.</summary>
     static readonly Vector3 Ear = new(.082f, 1.585f, 0);
 
@@ -40,6 +42,7 @@ sealed class CostumePack
             foreach (string picture in (string[])["palette", "emblem"])
                 pack.Add(PicturePath(kit, picture), AssetType.Picture, Get($"{kit}/{picture}", AssetType.Picture));
         foreach (string material in Surfaces.Names) Add(MaterialPath(material), Surfaces.Write(material, picture => PicturePath(figure.Kits[0], picture)));
+        Add(MaterialPath("tears"), new("Material", new XAttribute("shader", "Character/Tears")));
         Add(folder + "body", Body());
         Add(folder + "head", Head());
         Add(folder + "hair", Hair());
@@ -82,8 +85,8 @@ sealed class CostumePack
         _ => folder + picture,
     };
 
-    XElement Body() => Thing("Body",
-        new("Animator"), new("CharaAnimator"), new("SpringManager", new XAttribute("rootBone", "#Head")), new("EyeLookNew"),
+    XElement Body() => Thing("Body", man.Face.Fang ? new("FangMarker") : null,
+        new("Animator"), new("CharaAnimator"), new("SpringManager", new XAttribute("rootBone", "#Head")), new("EyeLookNew"), new("EyeHighlightFader"),
         new("LookAtController", new XAttribute("lookPivot", "#LookPivot")), Helpers(),
         new("DrivenKeyController", muscles.Elements()),
         Thing("MODEL", Part("Body")),
@@ -99,13 +102,37 @@ sealed class CostumePack
 
     XElement Head()
     {
-        string[] meshes = [.. figure.Parts.Select(part => part.Mesh).Where(mesh => mesh is not (Figure.Body or Figure.Hair or Figure.Headset))];
+        string[] meshes = [.. figure.Parts.Select(part => part.Mesh).Where(mesh => mesh is not (Figure.Body or Figure.Hair or Figure.Headset or Figure.Fang))];
+        XElement[] parts = [.. meshes.Select(Part)];
         return Thing(name,
             [
                 new("EyeLookDataHolder", new XAttribute("eyeLookData", folder + "eyes")),
                 new("CharaScalerDataHolder", new XAttribute("charaScalerData", folder + "sizes")), new("BlushToken"),
-                .. meshes.Select(Part), new Bones(meshes.SelectMany(BonesOf)).Write(), .. LookNodes(),
+                new("NamidaMaterialHolder", new XAttribute("namidaMaterial", MaterialPath("tears"))), .. parts,
+                .. Habits(parts[Array.IndexOf(meshes, Figure.Mouth)], parts[Array.IndexOf(meshes, Figure.Brows)]),
+                new Bones(meshes.SelectMany(BonesOf)).Write(), .. LookNodes(),
             ]);
+    }
+
+    /// <summary>What his face always does.</summary>
+    IEnumerable<XElement> Habits(XElement mouth, XElement brows)
+    {
+        var face = man.Face;
+        if (face.Wry > 0)
+            brows.Add(new XElement("BlendShapeSetter", new XElement("targetRecords",
+                new XElement("TargetRecord", new XAttribute("targetName", "wry"), new XAttribute("targetWeight", 100 * face.Wry)))));
+        if (face.Laugh < 1)
+        {
+            var shapes = Mesh.Read(Get(Figure.Mouth, AssetType.Mesh)).BlendShapes;
+            var laughing = Enumerable.Range(0, shapes.Length).Where(i => shapes[i].Name is "smile" or "glad");
+            mouth.Add(new XElement("BlendShapeLimitter", new XAttribute("maxWeight", 100 * face.Laugh), new XAttribute("targetIndices", string.Join(' ', laughing))));
+        }
+        if (!face.Fang) yield break;
+        mouth.Add(new XAttribute("id", Figure.Mouth));
+        yield return new("FangConstraint", new XAttribute("mouthRenderer", "#" + Figure.Mouth), new XAttribute("fangs", "#" + Figure.Fang));
+        var tooth = Thing(Figure.Fang, new XElement("MeshRenderer", new XAttribute("mesh", MeshPath(Figure.Fang)), Materials(Figure.Fang)));
+        tooth.Add(new XAttribute("id", Figure.Fang), new XAttribute("localPosition", Bones.Text(Skeleton.Get("Head").Position + Canine)));
+        yield return tooth;
     }
 
     XElement Hair()
@@ -144,7 +171,7 @@ sealed class CostumePack
     static IEnumerable<XElement> LookNodes()
     {
         string[] steered = ["L_FaceLook", "R_FaceLook", "C_FaceLook", "L_EyeHighlight", "R_EyeHighlight", "C_EyeHighlight", "C_FaceLookTargetSwitch",
-            "C_FaceLookLocatorSwitch"];
+            "C_FaceLookLocatorSwitch", "C_TearSwitch"];
         yield return Thing("H_3_LookGrp", [.. steered.Select(node => Thing($"C_3_{node}_rot", Thing("C_3_" + node)))]);
         yield return new("Object", new XAttribute("name", "C_3_FaceLookLocator"), new XAttribute("localPosition", "0,1.5,3"));
     }
@@ -173,5 +200,5 @@ sealed class CostumePack
             new XElement("textureEntries", Surfaces.Pictures(material).Where(p => p.Picture is "palette" or "emblem").Select(p =>
                 new XElement("TextureEntry", new XAttribute("propertyName", p.Property), new XAttribute("texture", PicturePath(kit, p.Picture)))))))));
 
-    static XElement Thing(string name, params XElement[] content) => new("Object", new XAttribute("name", name), content);
+    static XElement Thing(string name, params XElement?[] content) => new("Object", new XAttribute("name", name), content);
 }

@@ -14,6 +14,8 @@ sealed record Expression
     public bool Wink { get; init; }
 
     public float BrowUp { get; init; }
+    /// <summary>How much higher his left brow is.</summary>
+    public float BrowWry { get; init; }
     /// <summary>Inner ends down: anger, will power. Below 0: up, worry.</summary>
     public float BrowFrown { get; init; }
     public float BrowPinch { get; init; }
@@ -75,6 +77,11 @@ sealed record Expression
         {
             Squint = .1f, BrowFrown = -.75f, BrowPinch = .5f, BrowUp = .1f, MouthWidth = 2.3f, MouthCurve = -.16f, MouthDrop = .05f,
         }),
+        ("moved", new()
+        {
+            Squint = .3f, BrowFrown = -1.05f, BrowPinch = .35f, BrowUp = .2f, MouthWidth = 3.2f, MouthCurve = .44f, Cheeks = .55f,
+        }),
+        ("wry", new() { BrowWry = 1 }),
     ];
 
     public static Expression Named(string name) => All.First(e => e.Name == name).Face;

@@ -65,6 +65,14 @@ sealed class EyeDrawing(FaceDesign design)
             t => .10f * weight * Ramp(0, .7f, t) + .015f);
         canvas.Stroke(Paint.Lid, 14, .06f, side, t => Vector2.Lerp(Lid(.16f + .72f * t), OpenUpper(.16f + .72f * t), .45f * blink)
             + new Vector2(.02f, .62f + .08f * t), t => .05f * MathF.Sin(t * 3.1f), t => .03f * MathF.Sin(t * 3.1f));
+        canvas.Thread(1, 16, side, t => Lower(canvas.Now, side, t));
+    }
+
+    /// <summary>From the lower lid down his cheek, then inwards along the jaw.</summary>
+    public Vector2 WayOfTears(float t)
+    {
+        var start = OpenLower(.52f);
+        return new(start.X + .35f * MathF.Sin(t * 2.2f) - .9f * t * t, Mix(start.Y - .1f, 1.5f, t));
     }
 
     /// <summary>

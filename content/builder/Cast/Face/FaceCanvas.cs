@@ -44,6 +44,17 @@ sealed class FaceCanvas(FaceRelief relief)
             return line(t) + across * (v < .5f ? -below(t) : above(t));
         });
 
+    /// <summary>A line without width, along which tears gather or run: they alone draw it.</summary>
+    /// <param name="kind">1 is a lower lid, 2 a cheek.</param>
+    public void Thread(int kind, int steps, int side, Func<float, Vector2> line)
+    {
+        int start = Target.Vertices.Count;
+        Patch(Paint.FaceLine, steps, 1, .05f, side, (t, _) => line(t));
+        var span = Target.Span[start..];
+        for (int i = 0; i < span.Length; i++)
+            (span[i].Picture, span[i].Detail) = (new(i % (steps + 1) / (float)steps, 0), new(0, i <= steps ? -1 : 1, kind));
+    }
+
     public void Dot(Paint paint, Vector2 centre, float radius, int side) => Patch(paint, 4, 1, .04f, side, (u, v) =>
     {
         var (sin, cos) = MathF.SinCos(u * MathF.PI);

@@ -34,7 +34,11 @@ sealed class FaceDrawing(FaceRelief relief, FaceDesign design)
         var skin = canvas.Layer();
         DrawMouth();
         DrawNose();
-        foreach (int side in (int[])[1, -1]) DrawMarks(side);
+        foreach (int side in (int[])[1, -1])
+        {
+            DrawMarks(side);
+            canvas.Thread(2, 20, side, eyes.WayOfTears);
+        }
         var lids = canvas.Layer();
         foreach (int side in (int[])[1, -1]) eyes.DrawLids(canvas, side);
         var brows = canvas.Layer();
@@ -54,7 +58,7 @@ sealed class FaceDrawing(FaceRelief relief, FaceDesign design)
             var p = Spline.At(line, t * design.BrowLength);
             float inner = 1 - t;
             p.Y += design.BrowHeight + design.BrowTilt * (t - .5f) + design.BrowArch * MathF.Sin(t * MathF.PI) * .5f;
-            p.Y += .85f * Now.BrowUp - Now.BrowFrown * (1.05f * inner * inner - .25f * t);
+            p.Y += .85f * (Now.BrowUp + (side > 0 ? Now.BrowWry * (.35f + .65f * t) : 0)) - Now.BrowFrown * (1.05f * inner * inner - .25f * t);
             p.X += design.EyeGap - .40f * Now.BrowPinch * inner;
             return p;
         }
@@ -76,6 +80,18 @@ sealed class FaceDrawing(FaceRelief relief, FaceDesign design)
         static Vector2 OnPlaster(float x, float y) => new Vector2(5.0f, 6.2f) + new Vector2(x * .94f - y * .34f, x * .34f + y * .94f);
     }
 
+    /// <summary>A pointed tooth with its outline, about the place from which it hangs.</summary>
+    public static Piece Fang()
+    {
+        var tooth = new Piece { Outline = 0, Lift = .15f };
+        foreach (var (size, nearer, paint) in ((float, float, Paint)[])[(1, 0, Paint.MouthLine), (.68f, .01f, Paint.Teeth)])
+        {
+            int Corner(float x, float y) => tooth.Add(new(x * size, y * size - .02f, nearer), Vector3.UnitZ);
+            tooth.AddQuad(Corner(-.24f, 0), Corner(-.06f, -.44f), Corner(.04f, -.44f), Corner(.22f, 0), paint);
+        }
+        return tooth;
+    }
+
     /// <summary>The shadow under its tip; a strong nose also shows a wing.</summary>
     void DrawNose()
     {
@@ -93,16 +109,16 @@ sealed class FaceDrawing(FaceRelief relief, FaceDesign design)
         float curve = Now.MouthCurve * design.Smile, teeth = MathF.Min(1, Now.Teeth * MathF.Min(1.4f, 1.1f / MathF.Max(open, .3f)));
         // The floor of the mouth, then what lies in it, each a little nearer.
         canvas.Patch(Paint.Mouth, 20, 3, .05f, 1, Inside);
-        canvas.Patch(Paint.Tongue, 16, 2, .056f, 1, (t, v) =>
+        canvas.Patch(Paint.Tongue, 16, 2, .07f, 1, (t, v) =>
         {
             float hump = MathF.Sqrt(MathF.Max(0, 1 - (t * 2 - 1) * (t * 2 - 1)));
             return Inside(Mix(.2f, .8f, t), v * Now.Tongue * .42f * hump);
         });
-        canvas.Patch(Paint.Teeth, 16, 2, .06f, 1, (t, v) => Inside(Mix(.05f, .95f, t),
-            1 - v * (Now.Teeth > .7f ? .92f : teeth) * Ramp(0, .08f, MathF.Min(t, 1 - t) + .02f)));
-        canvas.Patch(Paint.Teeth, 16, 2, .062f, 1, (t, v) => Inside(Mix(.08f, .92f, t), (1 - v) * Now.LowerTeeth * .82f));
-        canvas.Stroke(Paint.MouthLine, 24, .07f, 1, Upper, Thin, Thin);
-        canvas.Stroke(Paint.MouthLine, 20, .07f, 1, Lower, _ => MathF.Min(open, 1) * .04f, _ => MathF.Min(open, 1) * .045f);
+        canvas.Patch(Paint.Teeth, 20, 2, .09f, 1, (t, v) => Inside(Mix(.05f, .95f, t),
+            1 - (1 - v) * (Now.Teeth > .7f ? .92f : teeth) * Ramp(0, .08f, MathF.Min(t, 1 - t) + .02f)));
+        canvas.Patch(Paint.Teeth, 20, 2, .1f, 1, (t, v) => Inside(Mix(.08f, .92f, t), v * Now.LowerTeeth * .82f));
+        canvas.Stroke(Paint.MouthLine, 24, .13f, 1, Upper, Thin, Thin);
+        canvas.Stroke(Paint.MouthLine, 20, .13f, 1, Lower, _ => MathF.Min(open, 1) * .04f, _ => MathF.Min(open, 1) * .045f);
         // The shadow under the lower lip.
         canvas.Stroke(Paint.FaceLine, 8, .05f, 1, t => new((t - .5f) * 1.1f, middle - .95f - open * .78f - .06f * MathF.Sin(t * 3.14f)),
             _ => 0, t => .07f * MathF.Sin(t * 3.14f));

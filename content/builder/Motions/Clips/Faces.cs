@@ -15,13 +15,14 @@ static class Faces
     const string Gaze = "H_3_LookGrp/C_3_C_FaceLook_rot/C_3_C_FaceLook";
     const string LookAtPlayer = "H_3_LookGrp/C_3_C_FaceLookTargetSwitch_rot/C_3_C_FaceLookTargetSwitch";
     const string Blush = "H_3_BlushGrp/C_3_C_BlushSwitch_rot/C_3_C_BlushSwitch";
+    const string Tears = "H_3_LookGrp/C_3_C_TearSwitch_rot/C_3_C_TearSwitch";
 
     /// <summary>The lip sync moves these; a clip closes the mouth for it.</summary>
     static readonly string[] Vowels = ["closed", "a", "i", "u", "e", "o"];
-    public static readonly string[] Moods = ["idle", "smile", "glad", "surprise", "effort", "guts"];
+    public static readonly string[] Moods = ["idle", "smile", "glad", "surprise", "effort", "guts", "moved"];
 
     /// <summary>Seconds: a change ends a little before its key.</summary>
-    const float ChangeTime = .22f, Early = .08f, GlanceTime = .07f;
+    const float ChangeTime = .22f, Early = .08f, GlanceTime = .07f, WellingUpTime = 2;
     const float LidsDown = .07f, LidsStay = .03f, LidsUp = .13f;
     /// <summary>Shorter loops would blink in every repetition, which looks nervous.</summary>
     const float ShortestBlinkingLoop = 2.2f, FirstBlink = .6f, ShortestPause = 1.4f, LongestPause = 5.2f;
@@ -46,6 +47,8 @@ static class Faces
         yield return new(Gaze, Y, Change(motion, f => MathF.Sin((f.Gaze?.Y ?? 0) * Geometry.Degree) * GazeUp, GlanceTime));
         yield return new(LookAtPlayer, X, Change(motion, f => f.Gaze == null ? SwitchedOn : 0, GlanceTime));
         yield return new(Blush, X, Change(motion, f => -SwitchedOn * f.Blush));
+        if (motion.Keys.Any(key => key.Face.Tears > 0)) yield return new(Tears, X, Change(motion, f => SwitchedOn * f.Tears, WellingUpTime));
+        if (motion.Keys.Any(key => key.Face.Dull > 0)) yield return new("", "EyeHighlightFader.allHighlightFade", Change(motion, f => f.Dull));
 
         static string Shape(string name) => "blendShape." + name;
     }
