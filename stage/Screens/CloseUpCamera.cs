@@ -3,22 +3,29 @@ using Engine;
 
 namespace DALU2.Live;
 
-/// <summary>Keeps a camera before somebody's face, a little below it and aside; every eight measures from his other side.</summary>
+/// <summary>Keeps a camera before a part of somebody, and comes a little nearer from cut to cut.</summary>
 [Runs(Late = LateOrder.CameraFollowers)]
 public sealed class CloseUpCamera : Component
 {
-    const float Measures = 8;
+    const float MeasuresOfShot = 4, Nearer = .12f, SecondsOfTurn = .6f;
 
     [Authored] int _characterIndex;
-    /// <summary>From his head, as he faces the viewer.</summary>
+    [Authored] CharacterBodyType _part = CharacterBodyType.Head;
+    /// <summary>From that part; ahead is where he looks.</summary>
     [Authored] Vector3 _place = new(.75f, -.22f, 1.35f);
+    /// <summary>Otherwise ahead is where the stage's own camera stands.</summary>
+    [Authored] bool _followsLook = true;
+
+    Vector3 ahead = Vector3.UnitZ;
 
     protected override void OnLateUpdate()
     {
-        if (!LiveCharacterManager.HasInstance || LiveCharacterManager.Instance.GetCharacterView(_characterIndex)?.CharacterHead.Alive() is not { } head) return;
-        float measure = LiveApplication.Instance.RhythmManager?.SceneTimeToMeasure((float)LiveTimelineManager.Instance.SceneTime) ?? 0;
-        bool isOtherSide = MathF.Floor(measure / Measures) % 2 != 0;
-        var way = isOtherSide ? _place with { X = -_place.X } : _place;
-        Transform.SetPlace(head.Position + way, Turn.Look(-way));
+        if (!LiveCharacterManager.HasInstance || LiveCharacterManager.Instance.GetCharacterView(_characterIndex)?.GetBodyTransform(_part).Alive() is not { } part) return;
+        float measure = LiveApplication.Instance.RhythmManager?.SceneTimeToMeasure((float)LiveTimelineManager.Instance.SceneTime) ?? 0, shots = measure / MeasuresOfShot;
+        var look = Vector3.Transform(Vector3.UnitZ, part.Rotation) with { Y = 0 };
+        // Who lies on his back looks nowhere in particular.
+        if (_followsLook && look.Length() > .4f) ahead = Vector3.Lerp(ahead, Vector3.Normalize(look), MathF.Min(1, Time.Delta / SecondsOfTurn));
+        var way = Vector3.Transform(_place * (1 - Nearer * (shots - MathF.Floor(shots))), Turn.Look(ahead));
+        Transform.SetPlace(part.Position + way, Turn.Look(-way));
     }
 }

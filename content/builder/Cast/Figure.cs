@@ -101,7 +101,7 @@ sealed class Figure
         yield return Part(Brows, drawing.Brows);
         yield return Part(LeftEye, drawing.LeftEye);
         yield return Part(RightEye, drawing.RightEye, Slot.EyeRight);
-        if (man.Face.Fang) yield return new MeshWriter().Add(FaceDrawing.Fang().Deform(p => p - 100 * Skeleton.Get("Head").Position)).Write(Fang);
+        if (man.Face.Fang) yield return new MeshWriter().Add(FaceDrawing.Fang().Deform(p => p - 100 * Skeleton.Get("Head").Position), _ => VertexWeights.Only(HairBones.Head)).Write(Fang);
         var worn = new Piece();
         if (man.Outfit.Headband) worn.Append(Cast.Headwear.Headband(head));
         if (man.Face.Glasses)

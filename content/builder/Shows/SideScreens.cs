@@ -5,14 +5,16 @@ using Content.Screens;
 namespace Content.Shows;
 
 /// <summary>
-/// What the screens beside the arch show: a pattern, and over it the song's title, its cover or the instructor's face. Cover and title take
-/// turns, and in loud choruses his face comes between the patterns; the loudest show the whole stage from a crane.
+/// What the screens beside the arch show: a pattern, and over it the song's title, its cover or the instructor, from near by. Whatever a
+/// section begins with, he comes between, each time seen by another camera; the loudest choruses show the whole stage from a crane instead.
 /// </summary>
 sealed class SideScreens : ShowPart
 {
     const int BeatsOfTurn = 16;
     /// <summary>Behind something that is to be looked at.</summary>
     const string Quiet = "stripes";
+    /// <summary>The cameras that show him, in turn. Small pictures cut him out of the stage's own picture instead, as large and as high as is said here.</summary>
+    static readonly (double Size, double Height)[] CloseUps = [(2.8, .2), (1.1, .75), (3.4, .1)];
     /// <summary>Width ÷ height of the screens. People stand before their lower edge.</summary>
     const float Aspect = 1.5f;
 
@@ -26,25 +28,27 @@ sealed class SideScreens : ShowPart
     {
         if (show.IsEvening) return [];
         ShowTrack pattern = new("TextureMovie", "ScreenPattern"), picture = new("UvAnimation", "ScreenPicture"), face = new("CameraScreen", "ScreenFace");
+        int shots = 0;
         foreach (var cue in show.Cues)
         {
             double turn = BeatsOfTurn * show.Beat;
             for (int i = 0; i * turn < cue.Seconds - .01; i++)
             {
                 double start = cue.Start + i * turn, seconds = Math.Min(turn, cue.End - start);
-                string word = WordOf(cue, i % 2 == 1);
+                string word = WordOf(cue, i);
                 pattern.Show(start, seconds, PatternOf(show, cue, word));
                 picture.Show(start, seconds, PictureOf(show, word));
-                face.Show(start, seconds, CameraOf(word));
+                face.Show(start, seconds, word == "face" ? CloseUp(shots++ % CloseUps.Length) : word == "crane" ? Crane : "");
             }
         }
         return [pattern, picture, face];
     }
 
-    string WordOf(Cue cue, bool isSecondTurn) => cue.Words[this] switch
+    string WordOf(Cue cue, int turn) => cue.Words[this] switch
     {
-        "cover" when isSecondTurn => "title",
-        var word when isSecondTurn && cue.Energy >= 4 && Patterns.Contains(word) => cue.Energy == 5 ? "crane" : "face",
+        "dark" => "dark",
+        var word when turn % 2 == 1 => cue.Energy == 5 && Patterns.Contains(word) ? "crane" : "face",
+        "cover" when turn % 4 == 2 => "title",
         var word => word,
     };
 
@@ -63,12 +67,9 @@ sealed class SideScreens : ShowPart
         _ => "",
     };
 
-    static string CameraOf(string word) => word switch
-    {
-        "face" => Text($"CameraIndex='1' TargetAspectRatio='{Aspect}' TrackingTargetScale='2.8' TrackingTargetPosition='0, 0.2'"),
-        "crane" => Text($"CameraIndex='2' TargetAspectRatio='{Aspect}' IsTrackingEnabled='false'"),
-        _ => "",
-    };
+    static string CloseUp(int shot) => Text($"CameraIndex='{shot + 1}' TargetAspectRatio='{Aspect}' TrackingTargetScale='{CloseUps[shot].Size}' TrackingTargetPosition='0, {CloseUps[shot].Height}'");
+
+    static string Crane => Text($"CameraIndex='{CloseUps.Length + 1}' TargetAspectRatio='{Aspect}' IsTrackingEnabled='false'");
 
     static string Text(FormattableString text) => text.ToString(CultureInfo.InvariantCulture);
 }
