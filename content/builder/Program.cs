@@ -38,6 +38,7 @@ Func<IEnumerable<Job>>[] rooms =
 var tools = new Dictionary<string, Action<string[]>>
 {
     ["sheet cast"] = CastRoom.DrawSheet,
+    ["check costumes"] = CostumeCheck.Check,
     ["check songs"] = SongReport.Check,
     ["check voices"] = VoiceReport.Check,
     ["export music"] = MusicRoom.Export,

@@ -31,8 +31,12 @@ public sealed class SkeletonDefinition
         SpineBones = [.. new[] { HumanBone.Spine, HumanBone.Chest, HumanBone.UpperChest }.Select(GetBoneName).Where(name => name != "")];
     }
 
-    /// <summary>The one that all instructors share.</summary>
-    public static SkeletonDefinition Usual => usual ??= LoadDefaultSkeleton() ?? throw new FileNotFoundException("The game ships no \"SkeletonDefinition\".");
+    /// <summary>The one that all instructors share. Tools that run without the game's content set it.</summary>
+    public static SkeletonDefinition Usual
+    {
+        get => usual ??= LoadDefaultSkeleton() ?? throw new FileNotFoundException("The game ships no \"SkeletonDefinition\".");
+        set => usual = value;
+    }
 
     public static SkeletonDefinition? LoadDefaultSkeleton() => LoadFromConfiguration(Resources.Load<string>("SkeletonDefinition"));
 

@@ -21,7 +21,7 @@ public static class SpringBoneSetup
     /// <summary>Removes all springs and their pivots. What hung on them stays, in its rest.</summary>
     public static void DestroySpringBones(SceneObject rootObject)
     {
-        var skinBones = rootObject.GetAllBones();
+        var skinBones = SkinBones(rootObject);
         foreach (var bone in rootObject.FindAll<SpringBone>(inactive: true))
         {
             bone.LayToRest();
@@ -30,13 +30,16 @@ public static class SpringBoneSetup
         }
     }
 
-    static void DestroyPivot(SpringBone bone, List<Transform> skinBones)
+    /// <summary>What moves a mesh. Other nodes of the skeleton may be pivots.</summary>
+    static HashSet<Transform?> SkinBones(SceneObject rootObject) => [.. rootObject.FindAll<SkinnedRenderer>(inactive: true).SelectMany(renderer => renderer.Bones)];
+
+    static void DestroyPivot(SpringBone bone, HashSet<Transform?> skinBones)
     {
         if (bone.pivotNode.Alive() is { } pivot && IsPivotProbablySafeToDestroy(pivot, skinBones)) pivot.Object.DestroyNow();
     }
 
     /// <summary>Nothing hangs on it, nothing is drawn by it, and it's called or marked as a pivot.</summary>
-    public static bool IsPivotProbablySafeToDestroy(Transform pivot, IReadOnlyCollection<Transform> skinBones) =>
+    public static bool IsPivotProbablySafeToDestroy(Transform pivot, IReadOnlyCollection<Transform?> skinBones) =>
         !skinBones.Contains(pivot) && pivot.Children.Count == 0 && pivot.Object.Get<Renderer>() == null
         && (pivot.Object.Get<SpringBonePivot>() != null || pivot.Name.EndsWith(PivotEnding, StringComparison.OrdinalIgnoreCase));
 
@@ -47,7 +50,7 @@ public static class SpringBoneSetup
         var pivot = new SceneObject(springBone.Object.Name + PivotEnding, springBone.Transform.Parent);
         pivot.Add<SpringBonePivot>();
         pivot.Transform.SetPlace(springBone.Transform.Position, GetPivotRotation(springBone, rootObject));
-        DestroyPivot(springBone, rootObject.GetAllBones());
+        DestroyPivot(springBone, SkinBones(rootObject));
         springBone.pivotNode = pivot.Transform;
         SwitchOn(springBone.yAngleLimits, -20);
         SwitchOn(springBone.zAngleLimits, 0);
@@ -98,7 +101,7 @@ public static class SpringBoneSetup
     /// <summary>Pivots that several bones share stand in their middle.</summary>
     public static void FixAllPivotNodePositions(SceneObject rootObject)
     {
-        var skinBones = rootObject.GetAllBones();
+        var skinBones = SkinBones(rootObject);
         foreach (var users in rootObject.FindAll<SpringBone>(inactive: true).Where(bone => bone.pivotNode.Alive() != null).GroupBy(bone => bone.pivotNode!))
             if (!skinBones.Contains(users.Key)) users.Key.Position = users.Aggregate(Vector3.Zero, (sum, bone) => sum + bone.Transform.Position) / users.Count();
     }

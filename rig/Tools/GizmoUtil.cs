@@ -5,7 +5,7 @@ namespace Tavit;
 /// <summary>Lines and arrows for tools, seen through everything. They stand in the picture for one frame.</summary>
 public static class GizmoUtil
 {
-    const float Thickness = .005f;
+    const float Thickness = .006f;
     const int CircleSides = 32;
 
     static readonly Material Ink = new(new Shader("Gizmo", """
@@ -41,7 +41,7 @@ public static class GizmoUtil
         Values.Set("_Color", color);
         var place = Matrix4x4.CreateScale(Thickness, Thickness, Vector3.Distance(from, to)) * Matrix4x4.CreateFromQuaternion(Turn.Look(to - from));
         place.Translation = from;
-        Drawing.DrawMesh(Rod, place, Ink, Layers.LiveOpaque, values: Values);
+        Drawing.DrawMesh(Rod, place, Ink, Layers.Character, values: Values);
     }
 
     /// <param name="headRatio">The head's length as a share of the whole.</param>

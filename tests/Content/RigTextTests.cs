@@ -45,6 +45,63 @@ public sealed class RigTextTests : WorldTest
     static string Rounded(string text) => Regex.Replace(text, @"(?<=,)-?[\d.]+(E-\d+)?(?=[,\r\n])",
         number => $"{Math.Round(double.Parse(number.Value, CultureInfo.InvariantCulture), 2) % 360}");
 
+    [Fact]
+    public void Small_helpers_come_back_and_somebody_else_takes_over_what_he_can()
+    {
+        SceneObject man = Wardrobe.Dress(51), other = Wardrobe.Dress(15);
+        var apron = new SceneObject("Apron", SkeletonDefinition.Usual.GetBone(man, HumanBone.Hips)).Add<HighLeg>();
+        apron.hipPivot = apron.Transform.Parent;
+        apron.legs = [new() { start = SkeletonDefinition.Usual.GetBone(man, HumanBone.LeftFoot), end = apron.Transform }];
+        var look = apron.Object.Add<LookAt>();
+        (look.targetOffset, look.target) = (new(1, 2, 3), apron.hipPivot);
+        man.Get<SpringManager>()!.springBones[0].strength = 123;
+        string text = DynamicsSetup.BuildDynamicsSetupString(man);
+        (apron.legs, look.target) = ([], null);
+        Assert.True(DynamicsSetup.BuildFromRecordText(man, text));
+        Assert.Equal((apron.hipPivot, apron.Transform, new Vector3(1, 2, 3)), (look.target, apron.legs.Single().end, look.targetOffset));
+
+        string[] Bones() => [.. other.FindAll<SpringBone>().Select(bone => bone.Object.Name)];
+        var before = Bones();
+        string shared = man.Get<SpringManager>()!.springBones[0].Object.Name;
+        Assert.True(DynamicsSetup.BuildFromRecordText(other, text, new() { UpdateExistingOnly = true }));
+        Assert.Equal(before, Bones());
+        Assert.Equal(123, other.FindAll<SpringBone>().Single(bone => bone.Object.Name == shared).strength);
+    }
+
+    [Fact]
+    public void New_springs_know_which_way_is_outwards()
+    {
+        var man = Wardrobe.Dress(51);
+        Transform hair = man.FindAll<SpringBone>().First(bone => bone.Transform.Parent!.Object.Get<SpringBone>() == null).Transform;
+        var before = man.FindAll<SpringBone>().ToDictionary(bone => bone.Transform, bone => bone.pivotNode!.Up);
+        SpringBoneSetup.DestroySpringBones(man);
+        Assert.Empty(man.FindAll<SpringBonePivot>());
+        SpringBoneSetup.AssignSpringBonesRecursively(hair);
+        var bones = man.FindAll<SpringBone>();
+        Assert.NotEmpty(bones);
+        foreach (var bone in bones)
+        {
+            var pivot = SpringBoneSetup.CreateSpringPivotNode(bone, man).Transform;
+            Assert.InRange(Vector3.Dot(-pivot.Right, Vector3.Normalize(bone.ComputeTailPosition() - bone.Transform.Position)), .999f, 1.001f);
+            Assert.InRange(Vector3.Dot(-pivot.Forward, before[bone.Transform]), .3f, 1.001f);
+            Assert.Equal((true, -20, 20), (bone.yAngleLimits.active, bone.yAngleLimits.min, bone.yAngleLimits.max));
+        }
+        bones[1].pivotNode = bones[0].pivotNode;
+        SpringBoneSetup.FixAllPivotNodePositions(man);
+        Assert.InRange(Vector3.Distance((bones[0].Transform.Position + bones[1].Transform.Position) / 2, bones[0].pivotNode!.Position), 0, 1e-5f);
+    }
+
+    [Fact]
+    public void A_check_names_what_an_instructor_lacks()
+    {
+        var man = Wardrobe.Dress(51);
+        Assert.False(CostumeCheck.Check(man).HasErrors);
+        SkeletonDefinition.Usual.GetBone(man, HumanBone.LeftFoot)!.Object.DestroyNow();
+        string errors = CostumeCheck.Check(man).BuildErrorString();
+        Assert.Contains("\"LeftFoot\"", errors);
+        Assert.Contains("Driven keys", errors);
+    }
+
     [Theory]
     [InlineData("")]
     [InlineData("Nothing of this, \"is a rig")]

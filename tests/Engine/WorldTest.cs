@@ -7,13 +7,7 @@ namespace Tests.Engine;
 public abstract class WorldTest : IDisposable
 {
     /// <summary>Characters know their bones whatever a test ships.</summary>
-    static WorldTest()
-    {
-        var pack = new AssetPack();
-        pack.AddText("SkeletonDefinition", global::Content.Skeleton.Define());
-        Resources.Add(pack);
-        _ = SkeletonDefinition.Usual;
-    }
+    static WorldTest() => SkeletonDefinition.Usual = SkeletonDefinition.LoadFromConfiguration(global::Content.Skeleton.Define())!;
 
     protected WorldTest()
     {

@@ -8,7 +8,7 @@ namespace Gallery;
 /// <summary>Somebody tunes something by eye: a sheet with a table of sliders, and buttons beside it.</summary>
 sealed class Desk
 {
-    const int Row = 46, Column = 205, Names = 130;
+    const int Row = 46, Column = 178, Names = 130;
 
     readonly Slider[] sliders;
     readonly Text[] values;
@@ -18,14 +18,15 @@ sealed class Desk
     public Desk(string[] columns, string[] rows, params (string Text, Action Press)[] buttons)
     {
         this.columns = columns.Length;
-        int height = 10 + Row * (rows.Length + 1), width = Names + Column * columns.Length, button = (height - 14) / buttons.Length;
-        string titles = string.Concat(columns.Select((name, i) => $"<Text at='{Names + i * Column},10 190x36' text='{name}' fontSize='22' weight='900' />"));
+        int height = 10 + Row * (rows.Length + 1), width = Names + Column * columns.Length;
+        int inColumn = Math.Min(buttons.Length, rows.Length + 1), beside = (buttons.Length + inColumn - 1) / inColumn, button = (height - 14) / inColumn;
+        string titles = string.Concat(columns.Select((name, i) => $"<Text at='{Names + i * Column},10 172x36' text='{name}' fontSize='22' weight='900' />"));
         string table = string.Concat(rows.Select((name, row) => $"<Text at='24,{Row * (row + 1)} 100x44' text='{name}' fontSize='22' weight='900' />"
-            + string.Concat(columns.Select((_, i) => $"<NumberSlider at='{Names + i * Column},{Row * (row + 1)} 130x44' /> "
-                + $"<Text name='Value' at='{Names + 138 + i * Column},{Row * (row + 1)} 60x44' fontSize='20' />"))));
+            + string.Concat(columns.Select((_, i) => $"<NumberSlider at='{Names + i * Column},{Row * (row + 1)} 108x44' /> "
+                + $"<Text name='Value' at='{Names + 120 + i * Column},{Row * (row + 1)} 54x44' fontSize='20' />"))));
         string side = string.Concat(buttons.Select((b, i) =>
-            $"<Button name='Press' at='R146,{10 + i * button} 130x{button - 6}' kind='{(i == 0 ? "yellow" : "slate")}' text='{b.Text}' type='22' />"));
-        var sheet = new Template($"<Box fill='0'> <InterfaceLayer /> <Image at='20,B{height + 14} {width + 159}x{height}' sprite='sheet'> {titles} {table} {side} </Image> </Box>",
+            $"<Button name='Press' at='R{(beside - i / inColumn) * 126 + 10},{10 + i % inColumn * button} 120x{button - 6}' kind='{(i == 0 ? "yellow" : "slate")}' text='{b.Text}' type='22' />"));
+        var sheet = new Template($"<Box fill='0'> <InterfaceLayer /> <Image at='20,B{height + 14} {width + 126 * beside + 20}x{height}' sprite='sheet'> {titles} {table} {side} </Image> </Box>",
             "desk").Instantiate();
         (sliders, values) = ([.. sheet.FindAll<Slider>()], [.. sheet.FindAll<Text>().Where(text => text.Object.Name == "Value")]);
         foreach (var (view, press) in sheet.FindAll<ButtonView>().Zip(buttons)) view.OnClickObservable.Subscribe(_ => press.Press());

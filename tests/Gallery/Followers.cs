@@ -16,7 +16,7 @@ public sealed class Followers : StageExhibit
 {
     public override string About => "Things that follow an instructor's bones, and limits that his bones follow, each with a key.";
 
-    const string Yellow = "FFE11F", Coral = "FF5A4A", Mint = "26D9A8", Blue = "3D7BFF", White = "FFFFFF", Ink = "1B1F4B", Keys = "1234567890Z";
+    const string Yellow = "FFE11F", Coral = "FF5A4A", Mint = "26D9A8", Blue = "3D7BFF", White = "FFFFFF", Ink = "1B1F4B", Keys = "1234567890ZX";
     static readonly string[] Sides = ["Left", "Right"];
 
     readonly List<(string Name, Action<bool> Switch)> parts = [];
@@ -39,12 +39,13 @@ public sealed class Followers : StageExhibit
         AddLimits();
         AddHeels();
         AddZoom();
+        AddAxes();
         ShowSwitches();
     }
 
     void ShowSwitches()
     {
-        const int Width = 100;
+        const int Width = 92;
         string constraints = Path.Combine(DataFolder.Persistent, "constraints.xml");
         (string Text, Action Press)[] buttons =
         [
@@ -56,7 +57,7 @@ public sealed class Followers : StageExhibit
             + string.Concat(parts.Select((part, i) => $"""
                 <Image at="{8 + Width * i},8 {Width - 4}x48" sprite="listRow.odd"> <Toggle on="#on{i}" />
                   <Image id="on{i}" fill="0" sprite="listRow.gold" active="false" takesPointer="false" />
-                  <Text fill="0" text="{Keys[i]} {part.Name}" fontSize="17" weight="900" align="0.5,0.5" />
+                  <Text fill="0" text="{Keys[i]} {part.Name}" fontSize="16" weight="900" align="0.5,0.5" />
                 </Image>
                 """))
             + string.Concat(buttons.Select((button, i) => $"<Button name='Press' at='R{84 * (buttons.Length - i) + 4},9 80x46' kind='slate' text='{button.Text}' type='18' />"))
@@ -248,6 +249,17 @@ public sealed class Followers : StageExhibit
         var lifter = man.Add<HeelLifter>();
         (lifter.HipBone, lifter.Offset) = (Bone(HumanBone.Hips), .1f);
         Offer("厚底", Sides.Select(side => AddThing("Sole", Solids.Box(new(.1f, .1f, .25f)), Coral, Bone(side + "Foot"), new(0, -.14f, .05f))), isOn => lifter.IsActivated = isOn);
+    }
+
+    /// <summary>How his joints are turned.</summary>
+    void AddAxes()
+    {
+        Transform[] joints = [.. Enum.GetValues<HumanBone>().Where(bone => bone <= HumanBone.RightHand).Select(Bone)];
+        Offer("軸", [], Step(() =>
+        {
+            foreach (var joint in joints) GizmoUtil.DrawTransform(joint, .13f, .25f);
+            GizmoUtil.DrawCircle(Bone(HumanBone.Head).Position + new Vector3(0, .08f, 0), .19f);
+        }));
     }
 
     /// <summary>A weight swings from side to side: its way is the camera's angle.</summary>

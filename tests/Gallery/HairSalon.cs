@@ -1,14 +1,15 @@
 using Content;
 using Content.Costumes;
-using Vemlo;
 using Engine;
 using Tavit;
+using Tavit.Collections;
+using Vemlo;
 
 namespace Gallery;
 
 /// <summary>
 /// "--who 51 --motion jumpingjack_2": tune how his hair swings while he dances; the wheel turns him. What is saved is his from the next build of
-/// the content on.
+/// the content on. "--again on" goes on where the salon was left the last time, "--like 40" begins with somebody else's springs.
 /// </summary>
 public sealed class HairSalon : StageExhibit
 {
@@ -16,39 +17,87 @@ public sealed class HairSalon : StageExhibit
 
     static readonly string[] Numbers = ["strength", "damping", "gravity", "bounce", "windInfluence"];
 
+    /// <summary>Seconds after which a slider has come to rest.</summary>
+    const double Rest = .5;
+
+    readonly History<string> history = new(50);
+    SceneObject man = null!;
+    Desk desk = null!;
+    double lastChange = double.PositiveInfinity;
+
     public override async Task Build()
     {
         int who = int.Parse(Option("--who") ?? "51");
         var stage = await OpenStage(who, $"motions/{Option("--motion") ?? "jumpingjack_2"}", LiveSceneType.Training);
-        var man = stage.CurrentCharacterAnimator!.Object;
+        man = stage.CurrentCharacterAnimator!.Object;
         WatchFromAllSides(man.Transform, turn: 30, height: 1.35f, distance: 2.6f);
+        if (Option("--again") != null) SpringBoneSetup.AutoLoad(man.Get<SpringManager>()!);
+        if (Option("--like") is { } other)
+            DynamicsSetup.BuildFromRecordText(man, DynamicsSetup.BuildDynamicsSetupString(Wardrobe.Dress(int.Parse(other))), new() { UpdateExistingOnly = true });
 
         string file = Repository.PathOf(CostumeRoom.RigOf(who));
-        var parts = man.Get<SpringManager>()!.springBones.GroupBy(bone => HairSprings.PartOf(bone.Object.Name)).ToArray();
-        Desk desk = null!;
-        desk = new(Numbers, [.. parts.Select(part => part.Key)],
-            ("save", () => FileUtil.WriteAllText(file, DynamicsSetup.BuildDynamicsSetupString(man))),
-            ("load", () =>
-            {
-                if (File.Exists(file) && DynamicsSetup.BuildFromRecordText(man, File.ReadAllText(file))) desk.Refresh();
-            }));
+        string[] parts = [.. man.FindAll<SpringBone>().Select(bone => HairSprings.PartOf(bone.Object.Name)).Distinct()];
+        desk = new(Numbers, parts,
+            ("save", () => FileUtil.WriteAllText(file, Rig)), ("load", () => Take(File.Exists(file) ? FileUtil.ReadAllText(file) : "")),
+            ("undo", () => Go(history.MoveBack)), ("redo", () => Go(history.MoveForward)), ("new", Renew));
         for (int row = 0; row < parts.Length; row++)
-            for (int column = 0; column < Numbers.Length; column++)
-                Connect(desk, row, column, [.. parts[row]], AuthoredMember.Find(typeof(SpringBone), Numbers[column])!);
+            for (int column = 0; column < Numbers.Length; column++) Connect(row, column, parts[row], AuthoredMember.Find(typeof(SpringBone), Numbers[column])!);
+        Remember();
+        EachFrame(() =>
+        {
+            if (Time.Now - lastChange > Rest) Remember();
+        });
+    }
+
+    string Rig => DynamicsSetup.BuildDynamicsSetupString(man);
+
+    void Remember()
+    {
+        lastChange = double.PositiveInfinity;
+        history.ReplaceAfterCurrent(Rig);
+        SpringBoneSetup.AutoSave(man.Get<SpringManager>()!);
+    }
+
+    void Go(Action move)
+    {
+        move();
+        if (DynamicsSetup.BuildFromRecordText(man, history.CurrentItem)) desk.Refresh();
+    }
+
+    void Take(string rig)
+    {
+        if (!DynamicsSetup.BuildFromRecordText(man, rig)) return;
+        desk.Refresh();
+        Remember();
+    }
+
+    /// <summary>Takes all his springs away and gives him usual ones.</summary>
+    void Renew()
+    {
+        Transform[] locks = [.. man.FindAll<SpringBone>().Select(bone => bone.Transform).Where(bone => bone.Parent!.Object.Get<SpringBone>() == null)];
+        SpringBoneSetup.DestroySpringBones(man);
+        foreach (var hair in locks) SpringBoneSetup.AssignSpringBonesRecursively(hair);
+        foreach (var bone in man.FindAll<SpringBone>()) SpringBoneSetup.CreateSpringPivotNode(bone, man);
+        man.Get<SpringManager>()!.Initialize(forceReset: true);
+        desk.Refresh();
+        Remember();
     }
 
     /// <summary>The slider reaches from 0 to three times what the bones have now.</summary>
-    static void Connect(Desk desk, int row, int column, SpringBone[] bones, AuthoredMember number)
+    void Connect(int row, int column, string part, AuthoredMember number)
     {
         desk.Connect(row, column, Now() is > 0 and var now ? now * 3 : 1, Now, wanted =>
         {
-            foreach (var bone in bones)
+            foreach (var bone in Bones())
             {
                 number.Set(bone, wanted);
                 bone.CacheDampingCoefficient();
             }
+            lastChange = Time.Now;
         });
 
-        float Now() => (float)number.Get(bones[0])!;
+        IEnumerable<SpringBone> Bones() => man.FindAll<SpringBone>().Where(bone => HairSprings.PartOf(bone.Object.Name) == part);
+
+        float Now() => (float)number.Get(Bones().First())!;
     }
 }

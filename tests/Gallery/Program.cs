@@ -1,11 +1,14 @@
 using System.Globalization;
+using System.Runtime.InteropServices;
 using Engine;
 using Gallery;
+using SkiaSharp;
+using Tavit;
 using Vemlo;
 
 // gallery                     lists everything, and opens a window with a button for each
 // gallery NAME                one thing alone
-// gallery NAME --picture FILE [--after SECONDS] [--size 1334x750]
+// gallery NAME --picture FILE [--after SECONDS] [--size 1334x750]    a PNG file, or one that ends in ".tga"
 // Several seconds, as in "0.5,1,1.5", make several pictures: FILE, FILE.1, FILE.2.
 // gallery NAME --film FILE --at 41.5,42,42.5  pictures of exactly these seconds, however slow the machine is
 // gallery NAME --measure ROUNDS [--without FloorShadow,LiveBloomEffect]  what a frame costs, and what these parts of it do; for a training:
@@ -59,6 +62,14 @@ return code;
 
 static double Number(string option, double otherwise) => Exhibit.Option(option) is { } text ? double.Parse(text, CultureInfo.InvariantCulture) : otherwise;
 
+static byte[] ToTga(SKBitmap picture)
+{
+    var pixels = MemoryMarshal.Cast<byte, uint>(picture.GetPixelSpan());
+    var upwards = new uint[pixels.Length];
+    for (int row = 0; row < picture.Height; row++) pixels.Slice(row * picture.Width, picture.Width).CopyTo(upwards.AsSpan((picture.Height - 1 - row) * picture.Width));
+    return SaveToTGA.BuildTGAData(picture.Width, picture.Height, upwards);
+}
+
 async Task Visit(Exhibit exhibit)
 {
     string? file = Exhibit.Option("--picture");
@@ -76,7 +87,8 @@ async Task Visit(Exhibit exhibit)
         for (int i = 0; i < times.Length; i++)
         {
             await Frames.Delay(start + times[i] - Time.Now);
-            File.WriteAllBytes(i == 0 ? file : $"{file}.{i}", Engine.Screen.Capture().ToPng());
+            using var picture = Engine.Screen.Capture();
+            File.WriteAllBytes(i == 0 ? file : $"{file}.{i}", Path.GetExtension(file) == ".tga" ? ToTga(picture) : picture.ToPng());
         }
     }
     catch (Exception e)

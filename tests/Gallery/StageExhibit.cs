@@ -99,6 +99,17 @@ public abstract class StageExhibit : Exhibit
         camera.Transform.SetPlace(new(0, height, distance), Turn.FromAngles(0, 180, 0));
     });
 
+    /// <summary>Runs in every frame, when the show has set its own camera.</summary>
+    protected static void AfterShow(Action update) => new SceneObject("After the show").Add<Latecomer>().Action = update;
+
+    [Runs(Late = LateOrder.CameraFollowers)]
+    sealed class Latecomer : Component
+    {
+        public Action Action = static () => { };
+
+        protected override void OnLateUpdate() => Action();
+    }
+
     /// <summary>Runs in every frame, after the animation has posed everybody and before limbs reach.</summary>
     protected static void EachFrame(Action update) => new SceneObject("Each frame").Add<Repeater>().Action = update;
 

@@ -12,6 +12,8 @@ public static class Wardrobe
 {
     static readonly ConcurrentDictionary<int, AssetPack> Packs = [];
 
+    static Wardrobe() => SkeletonDefinition.Usual = SkeletonDefinition.LoadFromConfiguration(Skeleton.Define())!;
+
     public static LiveCostumeSet Get(int id, string kit = "home") => new Bundle($"costumes/{id}", Packs.GetOrAdd(id, Make))
         .Load<LiveCostumeSet>($"livecostumesets/{id}/{kit}") ?? throw new ArgumentException($"Instructor {id} has no kit \"{kit}\".");
 
