@@ -1,3 +1,4 @@
+using DALU2.Live.Character;
 using DALU2.Live.LightObject;
 using Engine;
 
@@ -67,8 +68,8 @@ public sealed class LiveFloorEffectMeshView : FloorLightMesh<LiveFloorEffectView
     static Vector3 CalcFloorEffectPosition(LiveFloorEffectView marker)
     {
         var place = marker.Transform.Position;
-        if (marker.IsAttachedToCharacter && LiveTimelineManager.HasInstance
-            && LiveTimelineManager.Instance.CurrentTimelineBranch?.CharacterManager.GetCharacterView(marker.CharacterIndex) is { } view)
+        if (marker.IsAttachedToCharacter && LiveTimelineManager.HasInstance && LiveCharacterManager.HasInstance
+            && CharacterLightingView.GetCharacterView(LiveTimelineManager.Instance.CurrentTimelineBranch, marker.CharacterIndex) is { } view)
             place = view.CharacterPositionRoot.Position;
         return place with { Y = 0 };
     }

@@ -118,6 +118,9 @@ public sealed class BeamLitParticleView : Component
     [Authored] LightObjectView? _lightObjectView;
     [Authored] float _beamWidthRate = .5f, _beamDistanceSoftness = .1f, _beamEdgeSoftness = .1f;
 
+    /// <summary>Pictures without a graphics card go without dust.</summary>
+    protected override void OnStarted() => Object.Active = !PictureBudget.IsSmall;
+
     protected override void OnLateUpdate()
     {
         if (_materialPropertySetter is not { } setter || _lightObjectView?.BeamView is not { } beam) return;

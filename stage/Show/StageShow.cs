@@ -1,3 +1,4 @@
+using DALU2.Live.Character;
 using Engine;
 
 namespace DALU2.Live;
@@ -59,6 +60,7 @@ public sealed class StageShow : StageSingleton<StageShow>
         Director.Asset = null;
         Light(null);
         if (LightObject.LightObjectManager.HasInstance) LightObject.LightObjectManager.Instance.Rest();
+        if (CharacterLightingView.HasInstance) CharacterLightingView.Instance.ResetPersonalLighting();
         StageLooks.Instance.Renew();
     }
 

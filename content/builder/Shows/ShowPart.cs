@@ -24,6 +24,8 @@ abstract class ShowPart
         new Air(),
         new Drones(),
         new EdgeLight(),
+        new OwnLight(),
+        new Rings(),
         new BackFlare(),
     ];
 

@@ -16,6 +16,7 @@ static class LightSprites
             new("Flare", 256, 256, Flare),
             new("SpotLight", 128, 128, (x, y) => Soft(x, y) * Soft(x, y)),
             new("LaserBeamSpot", 64, 64, (x, y) => MathF.Exp(-14 * (x * x + y * y)) * Soft(x, y)),
+            new("Ring", 128, 128, (x, y) => MathF.Exp(-160 * MathF.Pow(MathF.Sqrt(x * x + y * y) - .8f, 2)) * .9f + .08f * Soft(x, y)),
         ],
         Flares =
         [

@@ -34,6 +34,7 @@ public static class StageRoom
         ("GridPanel", "<Material shader='Stage/GridPanel' />"),
         ("Drones", "<Material shader='Stage/Drone' />"),
         ("Sparks", "<Material shader='Stage/Spark' />"),
+        ("Dust", "<Material shader='Stage/Dust' />"),
     ];
 
     /// <summary>Two of each run on the arch.</summary>
@@ -74,7 +75,7 @@ public static class StageRoom
         StageMesh[] meshes =
         [
             Ground.Floor(), Ground.Play(), Ground.Backdrop(), stands, LightArch.Screen(), Grandstand.Board(), Grandstand.MastFrames(), Grandstand.FlagRow(),
-            .. CrowdPlaces.Meshes(), ShowLights.Sparks(), Walls.BesideArch("LeftWall", -1), Walls.BesideArch("RightWall", 1), Walls.Tunnel(), Walls.Globe(), Walls.Pillar(), Walls.Square(), Walls.Block(),
+            .. CrowdPlaces.Meshes(), ShowLights.Sparks(), ShowLights.Dust(), Walls.BesideArch("LeftWall", -1), Walls.BesideArch("RightWall", 1), Walls.Tunnel(), Walls.Globe(), Walls.Pillar(), Walls.Square(), Walls.Block(),
         ];
         foreach (var mesh in meshes.Select(m => m.Finish())) pack.Add($"Stage/{mesh.Name}", AssetType.Mesh, mesh.ToBytes());
         foreach (var (name, markup) in Materials) pack.Add($"Stage/Materials/{name}", AssetType.Markup, Encoding.UTF8.GetBytes(markup));

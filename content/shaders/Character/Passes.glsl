@@ -59,7 +59,7 @@ void main()
         color += _RimLightColor.rgb * edge * max(side, _BackRimLight) * RIM * p.toon * (0.55 + 0.45 * sqrt(dot(p.lit, vec3(0.21, 0.72, 0.07))));
     }
     float height = place.y - _BaseHeight;
-    float band = _AdditiveColorData.x == _AdditiveColorData.y ? 1.0 : 1.0 - smoothstep(_AdditiveColorData.x, _AdditiveColorData.y, height);
+    float band = _AdditiveColorData.y == 0.0 ? 1.0 : smoothstep(0.0, 1.0, (height - _AdditiveColorData.x) / _AdditiveColorData.y);
     color += _AdditiveColor.rgb * band;
     color *= mix(1.0, mix(0.74, 1.0, smoothstep(0.0, 0.9, height)), _HeightGradation);
     // Strong light must not bleach skin: what is too bright becomes darker as a whole and keeps its colour.

@@ -9,7 +9,7 @@
 #property float _RimLightOverflow 0                     // widens the rim
 #property float _BackRimLight 0                         // share of the rim that needs no direction
 #property color _AdditiveColor 000000
-#property vector _AdditiveColorData 0 0 0 0             // heights between which the added colour fades out
+#property vector _AdditiveColorData 0 0 0 0             // from which height on the added colour comes, and how far up or down until all of it is there
 #property float _BaseHeight 0
 #property float _HeightGradation 0.5                    // how far the feet are darker than the head
 #property float _CharaShaderMaxBrightness 1
