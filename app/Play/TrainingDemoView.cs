@@ -62,18 +62,13 @@ public sealed class TrainingDemoView : View
         UpdateSceneState(trainingShare);
     }
 
-    public void Initialize(LiveSceneView liveSceneView)
-    {
-        stage = liveSceneView;
-        _stringEventNotifier.Initialize(_ => OneshotSeManager.Instance.PlayMakeUpSE().Forget());
-    }
-
     /// <summary>The program is about to begin.</summary>
-    public void SetProgram(ProgramLayout layout, long instructor)
+    public void Initialize(ProgramLayout layout, LiveSceneView liveSceneView)
     {
-        _cheering.Sprite = Resources.Load<Sprite>(UIResourcesPath.CharacterSdLeftGlad(instructor));
+        (stage, camera) = (liveSceneView, new(layout, liveSceneView));
+        _stringEventNotifier.Initialize(_ => OneshotSeManager.Instance.PlayMakeUpSE().Forget());
+        _cheering.Sprite = Resources.Load<Sprite>(UIResourcesPath.CharacterSdLeftGlad(stage.CurrentCharacterId));
         AnnounceNext(layout.Exercises[0].Model);
-        camera = new(layout, stage);
     }
 
     /// <summary>Names the exercise that follows on the cover; without one, it says that the program is over.</summary>

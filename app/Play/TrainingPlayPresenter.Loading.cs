@@ -32,10 +32,10 @@ public sealed partial class TrainingPlayPresenter
         Disposables.Add(song = new(bgmHandler, gameState));
 
         this.view = view as TrainingPlayView ?? await TrainingPlayView.LoadAsync();
-        this.view.Initialize(isStretch, Stage);
+        this.view.Initialize(isStretch);
         this.view.UpdateTrainingName(program.TrainingModels[0]);
         this.view.SetActiveUi(false);
-        this.view.PrepareTimeline(program, Layout, Stage.CurrentCharacterAnimator!, props, voiceHandler);
+        this.view.Timeline!.PrepareTimeline(Layout, Stage, props, voiceHandler);
         Initialize();
         return TransitionResult.Ok;
     }

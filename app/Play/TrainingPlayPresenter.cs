@@ -10,13 +10,13 @@ public sealed partial class TrainingPlayPresenter : TrainingRootNavigatedPresent
     const float FadeSeconds = .5f, SecondsBeforeTaps = .5f;
 
     readonly TrainingGameState gameState = new();
+    /// <summary>The movements of the exercises.</summary>
+    readonly LiveResourceHandler clips = new();
     TrainingPlayView view = null!;
     TrainingMenu trainingMenu = null!;
     TrainingProgram program = null!;
     TrainingSong song = null!;
     TrainingVoiceHandler? voiceHandler;
-    /// <summary>The movements of the exercises.</summary>
-    readonly LiveResourceHandler clips = new();
     int nextBeat;
     bool isPaused, isDebug, isFinished;
     /// <summary>Seconds since the program's end, in which he finishes his movement.</summary>
@@ -72,7 +72,7 @@ public sealed partial class TrainingPlayPresenter : TrainingRootNavigatedPresent
 
     void OnUpdate()
     {
-        if (isFinished) view.PlayTimelineTo(gameState.GameTime + (afterwards += Time.Delta));
+        if (isFinished) view.Timeline?.PlayTo(gameState.GameTime + (afterwards += Time.Delta));
         if (gameState.CurrentState != TrainingGameState.State.Playing) return;
         song.Advance();
         ShowMoment();
@@ -80,7 +80,7 @@ public sealed partial class TrainingPlayPresenter : TrainingRootNavigatedPresent
 
     void ShowMoment()
     {
-        view.PlayTimelineTo(gameState.GameTime);
+        view.Timeline?.PlayTo(gameState.GameTime);
         // While the song waits, the stage already has its light: it comes with the first beat.
         Stage.SetSongTime(MathF.Max(gameState.SongTime, program.BeatKeyAsset.KeySeconds[0]));
         ShowTimes();
@@ -142,7 +142,7 @@ public sealed partial class TrainingPlayPresenter : TrainingRootNavigatedPresent
         view.SetActiveTapScreen(false);
         await view.ShowFinishAnimationAsync();
         await RootView.SetActiveFadeAsync(true, FadeSeconds);
-        view.FinishTimeline();
+        view.Timeline?.Object.Destroy();
         if (isDebug)
         {
             await Application.Instance.BackAsync();

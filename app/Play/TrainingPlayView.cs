@@ -41,6 +41,9 @@ public sealed class TrainingPlayView : TrainingRootNavigatedView
     int? shownSeconds;
     (int Elapsed, int Total)? shownTotal;
 
+    /// <summary>What happens in the program. Without it all movements end, and nothing lies over the stage.</summary>
+    public TrainingTimelineManager? Timeline => _timelineManager.Alive();
+
     public Observable<Unit> SettingEvent => _settingButton.OnClickObservable;
 
     /// <summary>At the press, not at the release.</summary>
@@ -49,13 +52,12 @@ public sealed class TrainingPlayView : TrainingRootNavigatedView
     public static async Task<TrainingPlayView> LoadAsync() =>
         await InstantiateWithTemplateAsync<TrainingPlayView>() ?? throw new AssetLoadFailedException("The training has no view.");
 
-    public void Initialize(bool isStretch, LiveSceneView liveSceneView)
+    public void Initialize(bool isStretch)
     {
         Initialize();
         this.isStretch = isStretch;
         _rhythmIconRoot.Alpha = isStretch ? 0 : 1;
         SetActiveTapScreen(false);
-        _timelineManager.Initialize(liveSceneView);
         _timelineManager.TrainingModelEvent.Subscribe(UpdateTrainingName);
         _timelineManager.TrainingDemoEvent.Subscribe(isDemo =>
         {
@@ -68,20 +70,6 @@ public sealed class TrainingPlayView : TrainingRootNavigatedView
     public void ShowPaused(bool isPaused) => _paused.Active = isPaused;
 
     public void SetActiveUi(bool active) => _uiRoot.Active = active;
-
-    /// <inheritdoc cref="TrainingTimelineManager.PrepareTimeline"/>
-    public void PrepareTimeline(TrainingProgram trainingProgram, ProgramLayout layout, Animator characterAnimator, IReadOnlyDictionary<long, Animator> propAnimators,
-        TrainingVoiceHandler voiceHandler) =>
-        _timelineManager.PrepareTimeline(trainingProgram, layout, characterAnimator, propAnimators, voiceHandler);
-
-    /// <summary>Lets everything happen that belongs to the program up to a time of its clock.</summary>
-    public void PlayTimelineTo(double time) => _timelineManager.Alive()?.PlayTo(time);
-
-    /// <summary>Ends all movements and takes away what lies over the stage.</summary>
-    public void FinishTimeline()
-    {
-        if (_timelineManager.IsAlive) _timelineManager.Object.Destroy();
-    }
 
     public void UpdateTrainingName(TrainingModel trainingModel) => _trainingName.Value = trainingModel.Name;
 

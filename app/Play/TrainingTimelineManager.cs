@@ -23,22 +23,20 @@ public sealed class TrainingTimelineManager : Component
     /// <summary>Seconds of the program.</summary>
     public double CurrentTime => _rootDirector.Time;
 
-    public void Initialize(LiveSceneView liveSceneView) => _trainingDemoView.Initialize(liveSceneView);
-
+    /// <param name="stage">The instructor stands there.</param>
     /// <param name="propAnimators">What moves each prop, by its id.</param>
-    public void PrepareTimeline(TrainingProgram trainingProgram, ProgramLayout layout, Animator characterAnimator, IReadOnlyDictionary<long, Animator> propAnimators,
-        TrainingVoiceHandler voiceHandler)
+    public void PrepareTimeline(ProgramLayout layout, LiveSceneView stage, IReadOnlyDictionary<long, Animator> propAnimators, TrainingVoiceHandler voiceHandler)
     {
         var timeline = new TimelineAsset();
-        TrainingCharacterTimeline.Build(timeline, _rootDirector, layout, characterAnimator, propAnimators);
+        TrainingCharacterTimeline.Build(timeline, _rootDirector, layout, stage.CurrentCharacterAnimator!, propAnimators);
         var demos = new TrainingDemoTimeline(timeline, _trainingDemoView.Animator).Build(layout);
         new TrainingVoiceTimeline(timeline, _rootDirector, _signalReceiver, voiceHandler).Build(layout);
         _rootDirector.Bind(timeline.Find("Animation Track")!, _trainingDemoView.Animator);
         demos.Template.TrainingDemoStartEvent.Subscribe(model => BeginDemo(layout.IsStretch, model));
-        if (!layout.IsStretch) demos.Template.TrainingDemoEndEvent.Subscribe(model => EndDemo(trainingProgram, model));
+        if (!layout.IsStretch) demos.Template.TrainingDemoEndEvent.Subscribe(model => EndDemo(layout, model));
         ways = [.. layout.ActualKeySeconds
             .Where(segment => segment.PlayingAnimationType == BeatKeyAsset.ActualKeySecond.AnimationType.WithStart)];
-        _trainingDemoView.SetProgram(layout, trainingProgram.CharacterId);
+        _trainingDemoView.Initialize(layout, stage);
         // The song decides when the program is over, not the last clip.
         _rootDirector.FixedDuration = double.PositiveInfinity;
         _rootDirector.Asset = timeline;
@@ -70,9 +68,9 @@ public sealed class TrainingTimelineManager : Component
         trainingDemoEvent.OnNext(true);
     }
 
-    void EndDemo(TrainingProgram program, TrainingModel model)
+    void EndDemo(ProgramLayout layout, TrainingModel model)
     {
-        _trainingDemoView.AnnounceNext(program.TrainingModels.SkipWhile(other => other != model).ElementAtOrDefault(1));
+        _trainingDemoView.AnnounceNext(layout.Exercises.SkipWhile(exercise => exercise.Model != model).ElementAtOrDefault(1)?.Model);
         trainingDemoEvent.OnNext(false);
     }
 }

@@ -38,7 +38,7 @@ partial class LiveSceneView
         if (setting != null) _liveSceneManager.SetCharacterPivotType(setting.FixCharacterPosition);
         _liveSceneManager.SetCameraFollow(setting?.CameraFollow ?? 0);
         ApplyLookAt();
-        if (currentCharacterId != 0) UpdateCharacterState(GetCharacterState(currentSceneType, exercise));
+        if (CurrentCharacterId != 0) UpdateCharacterState(GetCharacterState(currentSceneType, exercise));
         UpdateCameraState(GetCameraState(currentSceneType, exercise));
         _liveSceneManager.SetKeyLightRotationOffset(
             (SettingOf(currentSceneType)?.KeyLightRotationOffset ?? default) + (SettingOf(exercise)?.KeyLightRotationOffset ?? default));
@@ -47,7 +47,7 @@ partial class LiveSceneView
     public LiveCharacterState GetCharacterState(LiveSceneType sceneType, int trainingAnimationId = 0)
     {
         var state = SettingOf(sceneType)?.CharacterState ?? default;
-        if (SettingOf(trainingAnimationId)?.OffsetFor(currentCharacterId) is not { } offset) return state;
+        if (SettingOf(trainingAnimationId)?.OffsetFor(CurrentCharacterId) is not { } offset) return state;
         return state + offset with { Rotation = offset.Rotation == default ? default : offset.Rotation - state.Rotation };
     }
 

@@ -15,7 +15,9 @@ public sealed partial class LiveSceneView : View
     [Authored] LiveCameraAnimationUpdater _cameraAnimationUpdater = null!;
 
     readonly LiveResourceHandler characters = new(), trainingProps = new(), talkAnimations = new();
-    int currentCharacterId;
+
+    /// <summary>0 while nobody stands there.</summary>
+    public int CurrentCharacterId { get; private set; }
 
     /// <summary>Moves the whole instructor; timelines may take it over.</summary>
     public Animator? CurrentCharacterAnimator { get; private set; }
@@ -60,7 +62,7 @@ public sealed partial class LiveSceneView : View
         _lipSyncher.Enabled = false;
         _liveSceneManager.LoadCharacter(characters.GetCharacterModel(character.Id)!);
         CurrentCharacterAnimator = _liveSceneManager.GetCharacterAnimator();
-        currentCharacterId = character.Id;
+        CurrentCharacterId = character.Id;
         StageLooks.Instance.SetInstructor(character.Id);
         PlayTalkAnimation(initialMotion, null, pauseAfterPlay: true);
         _lipSyncher.Initialize(CurrentCharacterAnimator.Object);

@@ -10,11 +10,6 @@ interface ILightPartClip
     LightPartSpaces Spaces { set; }
 }
 
-public abstract class LightObjectTrack(string clipName) : Track<LightObjectAnimationTarget>
-{
-    protected override string ClipName => clipName;
-}
-
 /// <summary>The look of lamps; face, beam and flare may have their values in other forms.</summary>
 public abstract class LightObjectLookTrack(string clipName) : LightObjectTrack(clipName)
 {
@@ -26,14 +21,6 @@ public abstract class LightObjectLookTrack(string clipName) : LightObjectTrack(c
             if (clip.Asset is ILightPartClip asset) asset.Spaces = new(_sourceColorSpaceType, _beamColorSpaceType, _lensFlareColorSpaceType);
         return new();
     }
-}
-
-/// <summary>Runs through values for each lamp.</summary>
-public abstract class LightObjectClip : AnimatedClip<LightObjectAnimationTarget>, ILightObjectApplicable
-{
-    protected sealed override void Animate(LightObjectAnimationTarget target) => target.Apply(this);
-
-    public abstract void ApplyLightObject(LightObjectView view, int index, int count, bool flip);
 }
 
 public sealed class LightObjectColorTimelineTrack() : LightObjectLookTrack("Color");
