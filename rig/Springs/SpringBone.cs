@@ -219,6 +219,15 @@ public sealed class SpringBone : Component
     public void BlendPreUpdateOrientation(float blendRatio) =>
         Transform.LocalRotation = Turn.Blend(preUpdateLocalRotation, Transform.LocalRotation, blendRatio);
 
+    /// <summary>It swings unless it is named. Letter case doesn't count.</summary>
+    /// <param name="handMade">The motion moves these itself: they don't swing, and a reset leaves them alone. None leaves that as it was.</param>
+    public void Switch(bool allOff, string[] off, string[]? handMade = null)
+    {
+        bool isHandMade = handMade?.Contains(Object.Name, StringComparer.OrdinalIgnoreCase) == true;
+        if (handMade != null) resetTarget = !isHandMade;
+        Enabled = !allOff && !isHandMade && !off.Contains(Object.Name, StringComparer.OrdinalIgnoreCase);
+    }
+
     public void AddCollider(SpringSphereCollider? collider) => Add(ref sphereColliders, collider);
 
     public void AddCollider(SpringCapsuleCollider? collider) => Add(ref capsuleColliders, collider);

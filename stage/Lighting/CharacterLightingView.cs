@@ -9,51 +9,23 @@ namespace DALU2.Live.Character;
 /// reach everybody in the same frame.
 /// </summary>
 [Runs(Late = LateOrder.StageLighting)]
-public sealed class CharacterLightingView : StageSingleton<CharacterLightingView>
+public sealed class CharacterLightingView : LightingView
 {
     /// <summary>They shine along their +z. What has a colour on the same object takes over theirs, for all that nobody lights by itself.</summary>
     [Authored] Transform _keyLight = null!, _rimLight = null!;
-    /// <summary>Colours that a show changes; each counts together with the value of its name.</summary>
-    [Authored] ColorObject? _keyLightColor, _rimLightColor, _additiveColor, _shadowColor, _highlightColor, _highlightGlow, _eyeGlow,
-        _leftEyeChangeColor, _rightEyeChangeColor;
+    [Authored] ColorObject? _keyLightColor, _rimLightColor;
     /// <summary>Who is lit otherwise. Later ones go on from what earlier ones left.</summary>
     [Authored] List<PersonalLightingView> _personalLightingViews = [];
     ColorSource keyLight = null!, rimLight = null!;
 
+    public static bool HasInstance => Sole<CharacterLightingView>.Exists;
+
+    public static CharacterLightingView Instance => Sole<CharacterLightingView>.Instance;
+
     public IReadOnlyList<PersonalLightingView> PersonalLightingViews => _personalLightingViews;
-
-    [Authored] public Color KeyLightColor { get; set; } = Color.White;
-    /// <summary>How colourful the key light is on clothes, and on hair; skin always takes it as it is.</summary>
-    [Authored] public float KeyLightBodySaturationFactor { get; set; } = 1;
-    [Authored] public float KeyLightHairSaturationFactor { get; set; } = 1;
-    /// <summary>How far the feet are darker than the head.</summary>
-    [Authored] public float HeightGradationFactor { get; set; } = 1;
-    [Authored] public Color ShadowColor { get; set; } = Color.White;
-    [Authored] public Color AdditiveColor { get; set; } = Color.Black;
-    /// <summary>Heights between which the added colour fades out.</summary>
-    [Authored] public Vector4 AdditiveColorThreshold { get; set; }
-
-    [Authored] public Color RimLightColor { get; set; } = Color.White;
-    [Authored] public float RimLightOverflow { get; set; }
-    [Authored] public float BackRimLight { get; set; }
-
-    [Authored] public Color HighlightColor { get; set; } = Color.White;
-    [Authored] public float HighlightGlow { get; set; } = 1;
-    [Authored] public float HighlightVisibility { get; set; } = 1;
-    [Authored] public float EyeGlow { get; set; }
-    /// <summary>Painted over the irises, as thickly as its alpha says.</summary>
-    [Authored] public Color LeftEyeChangeColor { get; set; } = Color.Clear;
-    [Authored] public Color RightEyeChangeColor { get; set; } = Color.Clear;
 
     public Color GetKeyLightColor() => KeyLightColor.Times(_keyLightColor);
     public Color GetRimLightColor() => RimLightColor.Times(_rimLightColor);
-    public Color GetAdditiveColor() => AdditiveColor.Plus(_additiveColor);
-    public Color GetShadowColor() => ShadowColor.Times(_shadowColor);
-    public Color GetHighlightColor() => HighlightColor.Times(_highlightColor);
-    public float GetHighlightGlow() => HighlightGlow.Times(_highlightGlow);
-    public float GetEyeGlow() => EyeGlow.Times(_eyeGlow);
-    public Color GetLeftEyeChangeColor() => LeftEyeChangeColor.Times(_leftEyeChangeColor);
-    public Color GetRightEyeChangeColor() => RightEyeChangeColor.Times(_rightEyeChangeColor);
 
     /// <summary>Without a branch, everybody of the main one counts.</summary>
     public static int GetCharactersCount(TimelineBranch? branch) =>
@@ -71,6 +43,8 @@ public sealed class CharacterLightingView : StageSingleton<CharacterLightingView
     {
         foreach (var personal in _personalLightingViews) personal.ResetEnabled();
     }
+
+    protected override void OnCreated() => Sole<CharacterLightingView>.Instance = this;
 
     protected override void OnStarted() => (keyLight, rimLight) = (new(_keyLight.Object), new(_rimLight.Object));
 

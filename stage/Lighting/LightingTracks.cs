@@ -9,19 +9,22 @@ public sealed class EyeColorTimelineTrack : Track<CharacterLightingView>
     protected override string ClipName => "Eye Color";
 }
 
-public sealed class EyeColorTimelineClip : TellingClip<CharacterLightingView>
+/// <summary>The eyes of everybody, or of one person.</summary>
+public abstract class EyeColorClip<TLight> : TellingClip<TLight> where TLight : LightingView
 {
     [Authored] public float HighlightGlow = 1, HighlightVisibility = 1, EyeGlow;
     [Authored] public Color HighlightColor = Color.White;
     /// <summary>Painted over the irises, as thickly as the alpha says.</summary>
     [Authored] public Color LeftEyeChangeColor = new(1, 1, 1, 0), RightEyeChangeColor = new(1, 1, 1, 0);
 
-    protected override void Tell(CharacterLightingView target, in TimelineFrame frame)
+    protected override void Tell(TLight target, in TimelineFrame frame)
     {
         (target.HighlightGlow, target.HighlightColor, target.HighlightVisibility) = (Color.ToLinear(HighlightGlow), HighlightColor, HighlightVisibility);
         (target.EyeGlow, target.LeftEyeChangeColor, target.RightEyeChangeColor) = (Color.ToLinear(EyeGlow), LeftEyeChangeColor, RightEyeChangeColor);
     }
 }
+
+public sealed class EyeColorTimelineClip : EyeColorClip<CharacterLightingView>;
 
 public sealed class KeyLightTimelineTrack : Track<CharacterLightingView>
 {
@@ -63,18 +66,15 @@ public sealed class PersonalEyeColorTimelineTrack : Track<PersonalLightingView>
     protected override string ClipName => "Personal Eye Color";
 }
 
-public sealed class PersonalEyeColorTimelineClip : TellingClip<PersonalLightingView>
+public sealed class PersonalEyeColorTimelineClip : EyeColorClip<PersonalLightingView>
 {
     [Authored] public bool HighlightColorEnabled, EyeGlowEnabled, EyeChangeColorEnabled;
-    [Authored] public float HighlightGlow = 1, HighlightVisibility = 1, EyeGlow, Weight = 1;
-    [Authored] public Color HighlightColor = Color.White;
-    [Authored] public Color LeftEyeChangeColor = new(1, 1, 1, 0), RightEyeChangeColor = new(1, 1, 1, 0);
+    [Authored] public float Weight = 1;
 
     protected override void Tell(PersonalLightingView target, in TimelineFrame frame)
     {
+        base.Tell(target, in frame);
         (target.HighlightColorEnabled, target.EyeGlowEnabled, target.EyeChangeColorEnabled) = (HighlightColorEnabled, EyeGlowEnabled, EyeChangeColorEnabled);
-        (target.HighlightGlow, target.HighlightColor, target.HighlightVisibility) = (Color.ToLinear(HighlightGlow), HighlightColor, HighlightVisibility);
-        (target.EyeGlow, target.LeftEyeChangeColor, target.RightEyeChangeColor) = (Color.ToLinear(EyeGlow), LeftEyeChangeColor, RightEyeChangeColor);
         target.EyeColorWeight = Weight;
     }
 }

@@ -8,7 +8,7 @@ namespace DALU2.Live.Character;
 /// Lights one performer with his props, or one prop, otherwise than the stage. Each group of values has a switch, and key light, rim light
 /// and eyes have a weight each. The list of <see cref="CharacterLightingView"/> says who is served.
 /// </summary>
-public sealed class PersonalLightingView : Component
+public sealed class PersonalLightingView : LightingView
 {
     public enum TargetTypeEnum { Character = 0, Prop = 1 }
 
@@ -20,52 +20,28 @@ public sealed class PersonalLightingView : Component
     /// <summary>They shine along their +z.</summary>
     [Authored] public Transform? KeyLight { get; private set; }
     [Authored] public Transform? RimLight { get; private set; }
-    /// <summary>Colours that a show changes; each counts together with the value of its name.</summary>
     [Authored] public ColorObject? KeyLightColorObject { get; private set; }
     [Authored] public ColorObject? RimLightColorObject { get; private set; }
-    [Authored] ColorObject? _additiveColor, _shadowColor, _highlightColor, _highlightGlow, _eyeGlow, _leftEyeChangeColor, _rightEyeChangeColor;
 
+    /// <summary>From the stage's light, at 0, to its own.</summary>
     [Authored] public float KeyLightWeight { get; set; }
     [Authored] public bool KeyLightColorEnabled { get; set; }
-    [Authored] public Color KeyLightColor { get; set; } = Color.White;
     [Authored] public bool KeyLightSaturationEnabled { get; set; }
-    [Authored] public float KeyLightBodySaturationFactor { get; set; } = 1;
-    [Authored] public float KeyLightHairSaturationFactor { get; set; } = 1;
     [Authored] public bool KeyLightRotationEnabled { get; set; }
     [Authored] public bool KeyLightOtherPropertiesEnabled { get; set; }
-    [Authored] public float HeightGradationFactor { get; set; } = 1;
-    [Authored] public Color AdditiveColor { get; set; } = Color.Black;
-    [Authored] public Vector4 AdditiveColorThreshold { get; set; }
-    [Authored] public Color ShadowColor { get; set; } = Color.White;
 
     [Authored] public float RimLightWeight { get; set; }
     [Authored] public bool RimLightColorEnabled { get; set; }
-    [Authored] public Color RimLightColor { get; set; } = Color.White;
     [Authored] public bool RimLightRotationEnabled { get; set; }
     [Authored] public bool RimLightOtherPropertiesEnabled { get; set; }
-    [Authored] public float RimLightOverflow { get; set; }
-    [Authored] public float BackRimLight { get; set; }
 
     [Authored] public float EyeColorWeight { get; set; }
     [Authored] public bool HighlightColorEnabled { get; set; }
-    [Authored] public Color HighlightColor { get; set; } = Color.White;
-    [Authored] public float HighlightVisibility { get; set; } = 1;
-    [Authored] public float HighlightGlow { get; set; } = 1;
     [Authored] public bool EyeGlowEnabled { get; set; }
-    [Authored] public float EyeGlow { get; set; }
     [Authored] public bool EyeChangeColorEnabled { get; set; }
-    [Authored] public Color LeftEyeChangeColor { get; set; } = Color.Clear;
-    [Authored] public Color RightEyeChangeColor { get; set; } = Color.Clear;
 
     public Color GetKeyLightColor() => KeyLightColor.Times(KeyLightColorObject);
     public Color GetRimLightColor() => RimLightColor.Times(RimLightColorObject);
-    public Color GetAdditiveColor() => AdditiveColor.Plus(_additiveColor);
-    public Color GetShadowColor() => ShadowColor.Times(_shadowColor);
-    public Color GetHighlightColor() => HighlightColor.Times(_highlightColor);
-    public float GetHighlightGlow() => HighlightGlow.Times(_highlightGlow);
-    public float GetEyeGlow() => EyeGlow.Times(_eyeGlow);
-    public Color GetLeftEyeChangeColor() => LeftEyeChangeColor.Times(_leftEyeChangeColor);
-    public Color GetRightEyeChangeColor() => RightEyeChangeColor.Times(_rightEyeChangeColor);
 
     /// <summary>Everything as the stage has it; weights and values stay for the next time.</summary>
     public void ResetEnabled()

@@ -50,17 +50,10 @@ public sealed class PerformerRig(SceneObject figure)
     /// <summary>The next frame begins at rest in the animated pose: for cuts.</summary>
     public void Reset(int iterationCount = 1, float deltaTime = 1 / 60f) => springs.Alive()?.ResetToAnimationThisFrame(iterationCount, deltaTime);
 
-    /// <summary>Some bones swing or don't, all others swing.</summary>
-    /// <param name="handMade">The motion moves them itself: they don't swing, and a reset leaves them alone.</param>
-    public void SwitchBones(bool allOff, string[] names, bool namedSwing, string[]? handMade = null)
+    /// <inheritdoc cref="SpringBone.Switch"/>
+    public void SwitchBones(bool allOff, string[] off, string[]? handMade = null)
     {
-        foreach (var bone in springs.Alive()?.springBones ?? [])
-        {
-            if (!bone.IsAlive) continue;
-            bool isHandMade = handMade?.Contains(bone.Object.Name, StringComparer.OrdinalIgnoreCase) == true;
-            if (handMade != null) bone.resetTarget = !isHandMade;
-            bone.Enabled = !allOff && !isHandMade && (namedSwing || !names.Contains(bone.Object.Name, StringComparer.OrdinalIgnoreCase));
-        }
+        foreach (var bone in springs.Alive()?.springBones ?? []) bone.Alive()?.Switch(allOff, off, handMade);
     }
 
     public void EnableDrivenKeys(bool isEnabled)

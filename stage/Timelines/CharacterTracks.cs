@@ -111,8 +111,8 @@ public sealed class CharacterSpringTimelineClip : ClipAsset
         if (TimeStep is { } step) rig.OverrideTimestepThisFrame(step);
         if (!isFirst) return;
         if (ResetToAnimation) rig.Reset(ResetToAnimationIterationCount, ResetToAnimationIterationDeltaTime);
-        if (OverrideDisabledSpringBones) rig.SwitchBones(DisableAllSpringBones, DisableOtherBoneNames, false, DisableHandMadeAnimationBoneNames);
-        if (OverrideEnabledSpringBones) rig.SwitchBones(DisableAllSpringBones, TargetSpringBones, EnableTargetSpringBones);
+        if (OverrideDisabledSpringBones) rig.SwitchBones(DisableAllSpringBones, DisableOtherBoneNames, DisableHandMadeAnimationBoneNames);
+        if (OverrideEnabledSpringBones) rig.SwitchBones(DisableAllSpringBones, EnableTargetSpringBones ? [] : TargetSpringBones);
         if (EnableDrivenKeys is { } isOn) rig.EnableDrivenKeys(isOn);
     }
 }

@@ -71,19 +71,7 @@ public sealed class SetSpringBonesDisabledAsset : BoneSwitchAsset
 
     private protected override bool IsMeant(SpringBone bone) => true;
 
-    private protected override void Switch(SpringBone bone)
-    {
-        bool isHandMade = Contains(handMadeAnimationBoneNames, bone.Object.Name);
-        bone.resetTarget = !isHandMade;
-        bone.Enabled = !(isHandMade || disableAllBones || Contains(otherBoneNames, bone.Object.Name));
-    }
-
-    static bool Contains(string[] targetBoneNames, string boneName)
-    {
-        foreach (string name in targetBoneNames)
-            if (name.Equals(boneName, StringComparison.OrdinalIgnoreCase)) return true;
-        return false;
-    }
+    private protected override void Switch(SpringBone bone) => bone.Switch(disableAllBones, otherBoneNames, handMadeAnimationBoneNames);
 }
 
 public sealed class SetSpringBonesEnabledTrack : BoneSwitchTrack<SetSpringBonesEnabledAsset>;
