@@ -23,11 +23,14 @@ public sealed class SkeletonDefinition
     static SkeletonDefinition? usual;
 
     readonly OrderedDictionary<string, string> names = [];
+    /// <summary>By <see cref="HumanBone"/>: asked for in every frame.</summary>
+    readonly string[] bones;
 
     SkeletonDefinition(string configurationText)
     {
         foreach (string line in configurationText.Split('\r', '\n'))
             if (line.Trim().Split(' ', '\t') is [var part, var name, ..]) names[part] = name;
+        bones = [.. Enum.GetNames<HumanBone>().Select(part => names.GetValueOrDefault(part) ?? "")];
         SpineBones = [.. new[] { HumanBone.Spine, HumanBone.Chest, HumanBone.UpperChest }.Select(GetBoneName).Where(name => name != "")];
     }
 
@@ -53,7 +56,7 @@ public sealed class SkeletonDefinition
     public IReadOnlyList<string> AllBones => [.. names.Values.Where(name => name != "")];
 
     /// <summary>"" for a bone that this skeleton lacks.</summary>
-    public string GetBoneName(HumanBone boneIndicator) => names.GetValueOrDefault(boneIndicator.ToString()) ?? "";
+    public string GetBoneName(HumanBone boneIndicator) => bones[(int)boneIndicator];
 
     public Transform? GetBone(SceneObject rootObject, HumanBone boneIndicator) =>
         GetBoneName(boneIndicator) is { Length: > 0 } name ? rootObject.FindChildByName(name) : null;
