@@ -17,6 +17,7 @@ public static class MotionRoom
         foreach (string file in Repertoire.Files("instructors")) yield return Make(file, Repertoire.Gestures, Repertoire.GesturesFile);
         foreach (string file in Repertoire.Files("stretches")) yield return Make(file, Repertoire.Stretches);
         foreach (var job in SetRoom.Jobs()) yield return job;
+        foreach (string file in Repertoire.Files("dances")) yield return Make(file, Repertoire.Steps) with { Destination = Destination.Workshop };
         yield return new("motions/table", [Repertoire.Folder, .. Code], pack =>
         {
             pack.AddText("motions/table", MotionTable.ToText());
@@ -57,7 +58,7 @@ public static class MotionRoom
     static IEnumerable<Part> Everything() =>
     [
         .. Repertoire.Files("exercises").SelectMany(Repertoire.Exercises), .. Repertoire.Files("instructors").SelectMany(Repertoire.Gestures),
-        .. Repertoire.Files("stretches").SelectMany(Repertoire.Stretches),
+        .. Repertoire.Files("stretches").SelectMany(Repertoire.Stretches), .. Repertoire.Files("dances").SelectMany(Repertoire.Steps),
     ];
 
     /// <summary>"check motions squat" tells what is wrong with some motions, or with all, without making the content.</summary>

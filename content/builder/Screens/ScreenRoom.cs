@@ -44,11 +44,16 @@ public static class ScreenRoom
         }
     }
 
+    static IEnumerable<string[]> Rows() => File.ReadLines(Repository.PathOf(Titles)).Skip(1).Select(line => line.Split(','));
+
+    /// <summary>As players read it.</summary>
+    public static string TitleOf(int song) => Rows().First(row => row[0] == $"{song}")[1];
+
     /// <summary>White, so that the stage can give them any colour.</summary>
     static void FillTitles(AssetPack pack)
     {
         const int width = 768, height = 256, largest = 170;
-        foreach (string[] row in File.ReadLines(Repository.PathOf(Titles)).Skip(1).Select(line => line.Split(',')))
+        foreach (string[] row in Rows())
         {
             float size = Math.Min(largest, (width - 40f) / row[1].Length);
             var text = new Pictures.Drawing($"Screens/Titles/{row[0]}", new SKSizeI(width, height),

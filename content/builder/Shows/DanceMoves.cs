@@ -10,12 +10,21 @@ sealed class DanceMoves(IEnumerable<AssetPack> motions, AssetPack pack)
 
     /// <summary>A clip on a performer's track.</summary>
     /// <param name="Speed">Seconds of the clip in a second of the song.</param>
-    public sealed record Step(string Clip, double Start, double Seconds, double Speed);
+    /// <param name="From">Where in the clip it begins.</param>
+    public sealed record Step(string Clip, double Start, double Seconds, double Speed, double From = 0);
 
     /// <summary>What he does during a while.</summary>
     /// <param name="who">His number: gestures are everybody's own.</param>
-    public IEnumerable<Step> Perform(string move, int who, double start, double seconds, double beat)
+    /// <param name="late">So many beats after the others.</param>
+    public IEnumerable<Step> Perform(string move, int who, double start, double seconds, double beat, bool isMirrored = false, int late = 0)
     {
+        string step = isMirrored ? move + Repertoire.MirroredStep : move;
+        if (Find(step) is { } loop)
+        {
+            double speed = Motion.GestureBeat / beat;
+            yield return new(step, start, seconds, speed, (loop.Length - late * Motion.GestureBeat) % loop.Length);
+            yield break;
+        }
         if (Find($"{move}_3") != null)
         {
             yield return new($"{move}_2", start, seconds, SpeedOf($"{move}_2", beat));
@@ -53,7 +62,7 @@ sealed class DanceMoves(IEnumerable<AssetPack> motions, AssetPack pack)
     public Vector3 FindBody(Step step, double time, CharacterBodyType part)
     {
         var clip = Find(step.Clip)!;
-        double at = (time - step.Start) * step.Speed;
+        double at = step.From + (time - step.Start) * step.Speed;
         float seconds = (float)(clip.Loop ? at % clip.Length : Math.Clamp(at, 0, clip.Length));
         string path = Skeleton.Get(part switch
         {

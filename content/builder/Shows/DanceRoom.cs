@@ -3,6 +3,7 @@ using System.Xml.Linq;
 using Content.Cast;
 using Content.Motions;
 using Content.Music;
+using Content.Screens;
 using DALU2;
 using DALU2.Live;
 using DALU2.Live.Character;
@@ -15,7 +16,7 @@ public static class DanceRoom
 {
     const string Sheets = "content/shows/dances.txt";
 
-    static readonly string[] Sources = [Sheets, "content/cast", "content/songs", "content/builder/Shows", "content/builder/Music/Score", "content/builder/Skeleton.cs"];
+    static readonly string[] Sources = [Sheets, "content/cast", "content/songs", "content/builder/Shows", "content/words/songs.csv", "content/builder/Music/Score", "content/builder/Skeleton.cs"];
 
     public static IEnumerable<Job> Jobs()
     {
@@ -42,6 +43,9 @@ sealed class DanceWriter(Dance dance, DanceMoves moves, AssetPack pack)
     /// <summary>Somebody at his place, from a time on.</summary>
     sealed record Part(double Start, double Seconds, Vector3 Place, float Turn, DanceMoves.Step[] Steps);
 
+    readonly Singing singing = new(dance.Song);
+    readonly Singing.Phrase[] phrases = [.. new Singing(dance.Song).Phrases];
+
     double End => dance.Cues[^1].End;
 
     public void Write()
@@ -67,12 +71,9 @@ sealed class DanceWriter(Dance dance, DanceMoves moves, AssetPack pack)
         var song = new XElement(nameof(LiveSongAsset), new XAttribute(nameof(LiveSongAsset.Id), dance.Song.Id), new XAttribute(nameof(LiveSongAsset.Title), dance.Song.Title),
             new XAttribute(nameof(LiveSongAsset.LiveSceneName), $"{folder}/Scene"), new XAttribute(nameof(LiveSongAsset.DanceTemplateName), $"{folder}/Dance"),
             new XAttribute(nameof(LiveSongAsset.CharacterCount), cast.Length), new XAttribute(nameof(LiveSongAsset.CharacterIds), string.Join(' ', cast)));
-        song.Add(new XElement(nameof(LiveSongAsset.Lyrics), dance.Words.OrderBy(words => words.Cue.Start).SelectMany(words => words.Lines.Select((line, i) =>
-        {
-            double seconds = words.Cue.Seconds / words.Lines.Length, start = words.Cue.Start + i * seconds;
-            return new XElement(nameof(LyricsSegment), new XAttribute(nameof(LyricsSegment.Text), line), new XAttribute(nameof(LyricsSegment.StartFrame), Frame(start)),
-                new XAttribute(nameof(LyricsSegment.EndFrame), Frame(start + seconds)));
-        }))));
+        string title = ScreenRoom.TitleOf(dance.Song.Id);
+        song.Add(new XElement(nameof(LiveSongAsset.Lyrics), phrases.Select(phrase => new XElement(nameof(LyricsSegment), new XAttribute(nameof(LyricsSegment.Text), title),
+            new XAttribute(nameof(LyricsSegment.StartFrame), Frame(phrase.Start)), new XAttribute(nameof(LyricsSegment.EndFrame), Frame(phrase.End))))));
         for (int i = 0; i < dance.Interruptions.Length; i++) Write(dance.Interruptions[i], dance.Song.Id * 100 + i, song);
         pack.Add(LiveSongAsset.AssetDirectoryPath + dance.Song.Id, AssetType.Markup, Encoding.UTF8.GetBytes(song.ToString()));
     }
@@ -86,7 +87,7 @@ sealed class DanceWriter(Dance dance, DanceMoves moves, AssetPack pack)
         // His own timeline begins with the section.
         Part[][] parts = isSlow ? [[Solo(who, interruption.Move, default)]]
             : [.. cast.Select((_, i) => new[] { i == who ? Solo(i, interruption.Move, new(0, 0, 1.1f)) : Solo(i, "clapping", new((i - (cast.Length - 1) / 2f) * 1.1f, 0, -.9f)) })];
-        Ship($"{name}/Moves", Moves(parts));
+        Ship($"{name}/Moves", Moves(parts, cue.Start));
         var film = new DanceFilm(parts.Length, pack, $"{folder}/{name}", (person, time, body) => FindBody(parts[person], time, body));
         int star = isSlow ? 0 : who;
         film.Portray(0, cue.Seconds / 3, star, 0);
@@ -134,7 +135,10 @@ sealed class DanceWriter(Dance dance, DanceMoves moves, AssetPack pack)
         for (int i = 0; i < cue.Moves.Length; i++)
         {
             string[] sides = cue.Moves[i].Split('/');
-            steps.AddRange(moves.Perform(who == 0 ? sides[0] : sides[^1], cast[who], cue.Start + i * cue.Seconds / cue.Moves.Length, cue.Seconds / cue.Moves.Length, dance.Song.BeatSeconds));
+            string move = who == 0 ? sides[0] : sides[^1];
+            bool isWave = move.EndsWith(Dance.Wave);
+            steps.AddRange(moves.Perform(isWave ? move[..^1] : move, cast[who], cue.Start + i * cue.Seconds / cue.Moves.Length, cue.Seconds / cue.Moves.Length,
+                dance.Song.BeatSeconds, x < 0 && Formation.Mirrored.Contains(cue.Formation), isWave ? who : 0));
         }
         return new(cue.Start, cue.Seconds, new((float)x, 0, (float)z), (float)x * -5, [.. steps]);
     }
@@ -149,7 +153,8 @@ sealed class DanceWriter(Dance dance, DanceMoves moves, AssetPack pack)
     }
 
     /// <summary>A track of movements for each performer, and one for his place that lies over it.</summary>
-    XElement Moves(Part[][] parts) => new(nameof(TimelineAsset), new XElement("tracks", parts.SelectMany((his, i) =>
+    /// <param name="start">Seconds of the song at which they begin.</param>
+    XElement Moves(Part[][] parts, double start = 0) => new(nameof(TimelineAsset), new XElement("tracks", parts.SelectMany((his, i) =>
     {
         XElement steps = new("clips"), places = new("clips");
         foreach (var part in his)
@@ -159,12 +164,26 @@ sealed class DanceWriter(Dance dance, DanceMoves moves, AssetPack pack)
             foreach (var step in part.Steps)
             {
                 var clip = ShowTrack.Clip(step.Start, step.Seconds + Blend, new(nameof(AnimationClipAsset), new XAttribute(nameof(AnimationClipAsset.Clip), DanceMoves.PathOf(step.Clip))));
-                clip.Add(new XAttribute("timeScale", Math.Round(step.Speed, 5)));
+                clip.Add(new XAttribute("clipIn", Math.Round(step.From, 5)), new XAttribute("timeScale", Math.Round(step.Speed, 5)));
                 steps.Add(clip);
             }
         }
-        return new[] { Track($"P{i}", steps), Track($"P{i}:2", places) };
+        return new[] { Track($"P{i}", steps), Track($"P{i}:2", places), Track($"P{i}:3", Song(start, his[^1].Start + his[^1].Seconds)) };
     })));
+
+    /// <summary>Everybody sings along.</summary>
+    XElement Song(double start, double length)
+    {
+        var clips = new XElement("clips");
+        foreach (var phrase in phrases.Where(phrase => phrase.Start >= start && phrase.End <= start + length))
+        {
+            var mouth = singing.Mouth(phrase);
+            string name = $"{folder}/Singing/{Frame(phrase.Start)}";
+            if (!pack.TryGet(name, AssetType.Clip, out _)) pack.Add(name, AssetType.Clip, mouth.ToBytes());
+            clips.Add(ShowTrack.Clip(phrase.Start - start, mouth.Length, new(nameof(AnimationClipAsset), new XAttribute(nameof(AnimationClipAsset.Clip), name))));
+        }
+        return clips;
+    }
 
     static XElement Track(string name, XElement clips) => new(nameof(AnimationTrack), new XAttribute("name", name), clips);
 

@@ -15,10 +15,12 @@ sealed record DanceCue(Section Section, double Start, double Seconds, string For
 sealed record Interruption(string Kind, DanceCue Cue, int Who, string Move);
 
 /// <summary>A song with its dance; see the beginning of the dances' file for how it is written.</summary>
-/// <param name="Words">Lines that are sung in a section, each as long as the others.</param>
-sealed record Dance(Song Song, string[] Cast, DanceCue[] Cues, Interruption[] Interruptions, (DanceCue Cue, string[] Lines)[] Words)
+sealed record Dance(Song Song, string[] Cast, DanceCue[] Cues, Interruption[] Interruptions)
 {
-    const string Usual = "row", UsualMove = "march";
+    /// <summary>Behind a movement: one begins it after the other.</summary>
+    public const char Wave = '~';
+
+    const string Usual = "row", UsualMove = "steptouch";
     static readonly string[] Kinds = ["alone", "slowly"];
 
     /// <exception cref="FormatException">It speaks of something that isn't there; with file and line.</exception>
@@ -43,16 +45,9 @@ sealed record Dance(Song Song, string[] Cast, DanceCue[] Cues, Interruption[] In
         if (names.Length is < 3 or > 5) throw cast.Wrong("three to five dance together");
         var cues = song.Form.Select(section => new DanceCue(section, song.TimeOf(section.FirstBeat), section.Bars * 4 * song.BeatSeconds, Usual, [UsualMove])).ToArray();
         var interruptions = new List<Interruption>();
-        var words = new List<(DanceCue, string[])>();
         foreach (var line in lines)
         {
             if (line == cast) continue;
-            if (line.Keyword == "words")
-            {
-                string[] sung = string.Join(' ', line.Words[2..]).Split(" / ");
-                words.AddRange(cues.Where(cue => cue.Section.Name == line.Word(1)).Select(cue => (cue, sung)));
-                continue;
-            }
             if (Kinds.Contains(line.Keyword))
             {
                 var cue = cues.Where(cue => cue.Section.Name == line.Word(1)).ElementAtOrDefault(line.Whole(2) - 1) ?? throw line.Wrong($"\"{song.Title}\" has no such section");
@@ -68,7 +63,7 @@ sealed record Dance(Song Song, string[] Cast, DanceCue[] Cues, Interruption[] In
             if (wishes.Length < 2 || !Formation.All.ContainsKey(wishes[0])) throw line.Wrong($"a formation is missing: {string.Join(", ", Formation.All.Keys)}");
             foreach (int i in isLast ? meant[^1..] : meant) cues[i] = cues[i] with { Formation = wishes[0], Moves = wishes[1..] };
         }
-        return new(song, names, cues, [.. interruptions], [.. words]);
+        return new(song, names, cues, [.. interruptions]);
     }
 }
 
@@ -82,6 +77,9 @@ static class Formation
         ["arc"] = static (i, _) => (Side(i) * 1.1, .32 * Rank(i) - .5),
         ["pairs"] = static (i, count) => (i % 2 == 0 ? (i / 2 - count / 4d + .5) * 1.7 - .45 : (i / 2 - count / 4d + .5) * 1.7 + .45, i % 2 == 0 ? .25 : -.55),
     };
+
+    /// <summary>Both sides dance towards each other.</summary>
+    public static readonly string[] Mirrored = ["wedge", "pairs"];
 
     /// <summary>0 in the middle, then 1 and -1, 2 and -2.</summary>
     static int Side(int i) => i % 2 == 1 ? (i + 1) / 2 : -i / 2;

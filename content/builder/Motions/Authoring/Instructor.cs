@@ -9,7 +9,7 @@ sealed record Instructor(int Id, Temperament Temperament, List<Motion> Own)
     public const string Idle = "idle";
     const float Liveliness = .35f;
 
-    static readonly Motion Usual = new("") { Beat = Motion.GestureBeat, Liveliness = Liveliness };
+    public static readonly Motion Usual = new("") { Beat = Motion.GestureBeat, Liveliness = Liveliness };
 
     public Key Stance => Own.First(m => m.Name == Idle).Keys[0];
 

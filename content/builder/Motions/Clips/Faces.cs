@@ -50,8 +50,14 @@ static class Faces
         if (motion.Keys.Any(key => key.Face.Tears > 0)) yield return new(Tears, X, Change(motion, f => SwitchedOn * f.Tears, WellingUpTime));
         if (motion.Keys.Any(key => key.Face.Dull > 0)) yield return new("", "EyeHighlightFader.allHighlightFade", Change(motion, f => f.Dull));
 
-        static string Shape(string name) => "blendShape." + name;
     }
+
+    /// <summary>What only the mouth does; brows and eyes go on as they are.</summary>
+    /// <param name="vowels">How open it is for each of them.</param>
+    public static IEnumerable<ValueTrack> Sing(IReadOnlyDictionary<string, Curve> vowels) =>
+        Vowels.Concat(Moods).Select(shape => new ValueTrack(Mouth, Shape(shape), vowels.GetValueOrDefault(shape) ?? Still(0)));
+
+    static string Shape(string name) => "blendShape." + name;
 
     static Curve Still(float value) => new(new CurveKey(0, value));
 

@@ -18,6 +18,7 @@ sealed record Part(string Name, PartKind Kind, Motion Motion, Lazy<Performance> 
 static class Repertoire
 {
     public const string Folder = "content/motions", RoutesFile = $"{Folder}/routes.txt", GesturesFile = $"{Folder}/gestures.txt";
+    public const string MirroredStep = "_mirrored";
     const string Left = "_left";
 
     static readonly Motion Exercise = new("");
@@ -85,4 +86,9 @@ static class Repertoire
     /// <summary>The long stretches, each one clip.</summary>
     public static IEnumerable<Part> Stretches(string file) => Read(file, Exercise)
         .Select(m => new Part(m.Name, PartKind.Whole, m, new(() => new(m))));
+
+    /// <summary>Loops of dances, each also for the other side of the stage.</summary>
+    public static IEnumerable<Part> Steps(string file) => Read(file, Instructor.Usual)
+        .SelectMany(step => (Motion[])[step, step.Mirrored(step.Name + MirroredStep)])
+        .Select(step => new Part(step.Name, PartKind.Loop, step, new(() => new(step))));
 }
