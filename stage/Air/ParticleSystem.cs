@@ -36,6 +36,8 @@ public sealed class ParticleSystem : Component
     [Authored] Vector3 _velocity, _acceleration;
     /// <summary>Each flies on in a direction of its own, upwards; air slows it down.</summary>
     [Authored] float _startSpeed, _drag = 2;
+    /// <summary>How much of the object's own way they fly on with.</summary>
+    [Authored] float _momentum;
     /// <summary>Metres to the side and back, and how often in a second.</summary>
     [Authored] float _sway, _swaySpeed = .3f;
     /// <summary>Turns a second: in the picture, and over its edge as paper does.</summary>
@@ -54,11 +56,12 @@ public sealed class ParticleSystem : Component
     readonly QuadMesh quads = new("Particles");
     readonly Material material = new(Shader.Find("Stage/Particle"));
     readonly List<ParticleBurst> bursts = [];
-    /// <summary>For each place in the stream whose turn it is, and whether he lives.</summary>
-    (int Generation, bool Lives)[] stream = [];
+    Birth[] stream = [];
     MeshRenderer renderer = null!;
-    Vector3 lastPlace;
-    float lastTime;
+    PhysicsBodyVelocityUpdater motion = null!;
+
+    /// <summary>Whose turn it is at a place of the stream, and where the object was when he was born.</summary>
+    readonly record struct Birth(int Generation, bool Lives, Vector3 Place, Vector3 Velocity);
 
     /// <summary>Another one gives other particles.</summary>
     public int RandomSeed { get; set; }
@@ -66,7 +69,18 @@ public sealed class ParticleSystem : Component
     /// <summary>Seconds of the scene at which the system began.</summary>
     public double BeganAt { get; set; }
 
-    public float Time => (float)((LiveTimelineManager.HasInstance ? LiveTimelineManager.Instance.SceneTime : Engine.Time.Now) - BeganAt);
+    /// <summary>Whose time it keeps when not the scene's: in slow motion sparks are slow, too.</summary>
+    public Director? Clock { get; set; }
+
+    public float Time => (float)((Clock?.Time ?? (LiveTimelineManager.HasInstance ? LiveTimelineManager.Instance.SceneTime : Engine.Time.Now)) - BeganAt);
+
+    /// <summary>Begins anew: what moves the object hasn't moved it yet.</summary>
+    public void Restart(int randomSeed, double beganAt)
+    {
+        if ((RandomSeed, BeganAt) == (randomSeed, beganAt)) return;
+        (RandomSeed, BeganAt) = (randomSeed, beganAt);
+        motion.Reset();
+    }
 
     /// <summary>Replaces those that were set before.</summary>
     public void SetBursts(IReadOnlyList<ParticleBurst> wanted)
@@ -82,14 +96,14 @@ public sealed class ParticleSystem : Component
     {
         renderer = new SceneObject("Particles", Transform) { Layer = Object.Layer }.Add<MeshRenderer>();
         (renderer.Mesh, renderer.Materials) = (quads.Mesh, [material]);
+        motion = Object.GetOrAdd<PhysicsBodyVelocityUpdater>();
     }
 
     protected override void OnEnabled()
     {
         int most = PictureBudget.IsSmall ? _maxParticles * 3 / 5 : _maxParticles;
-        stream = new (int, bool)[most];
-        Array.Fill(stream, (int.MinValue, false));
-        (lastPlace, lastTime) = (Transform.Position, Time);
+        stream = new Birth[most];
+        Array.Fill(stream, new(int.MinValue, false, default, default));
         if (LiveSpriteAtlasManager.HasInstance && LiveSpriteAtlasManager.Instance.GetAtlasTexture(_atlasName) is { } atlas) material.Set(MainTex, atlas);
         material.Set(Middle, _middle);
     }
@@ -105,7 +119,6 @@ public sealed class ParticleSystem : Component
         renderer.Enabled = quads.End();
         // Particles that have been born don't go with the system.
         (renderer.Transform.Position, renderer.Transform.Rotation) = (Vector3.Zero, Quaternion.Identity);
-        (lastPlace, lastTime) = (Transform.Position, now);
     }
 
     readonly record struct View(Vector3 Right, Vector3 Up, Vector4 Sprite)
@@ -119,15 +132,15 @@ public sealed class ParticleSystem : Component
     /// </summary>
     void AddStream(float now, in View view)
     {
-        float passed = now - lastTime, speed = passed > 0 ? Vector3.Distance(Transform.Position, lastPlace) / passed : 0;
-        float share = (RateOverTime + RateOverDistance * speed) * _lifetime / _maxParticles;
+        float share = (RateOverTime + RateOverDistance * motion.Velocity.Length()) * _lifetime / _maxParticles;
         for (int i = 0; i < stream.Length; i++)
         {
             float turn = now / _lifetime - (float)i / stream.Length;
             int generation = (int)MathF.Floor(turn);
             uint number = Mix((uint)generation, (uint)i);
-            if (stream[i].Generation != generation) stream[i] = (generation, generation >= 0 && Luck(number, 0) < share);
-            if (stream[i].Lives) Add(number, (turn - generation) * _lifetime, default, in view);
+            if (stream[i].Generation != generation) stream[i] = new(generation, generation >= 0 && Luck(number, 0) < share, Transform.Position, motion.Velocity);
+            if (!stream[i].Lives) continue;
+            Add(number, (turn - generation) * _lifetime, stream[i].Place, stream[i].Velocity * _momentum, default, in view);
         }
     }
 
@@ -141,19 +154,20 @@ public sealed class ParticleSystem : Component
             {
                 float age = now - burst.Time - cycle * burst.Interval;
                 if (age < 0 || age >= _lifetime) continue;
-                for (int n = 0; n < burst.Count; n++) Add(Mix((uint)BitConverter.SingleToInt32Bits(burst.Time), (uint)(cycle * 1000 + n)), age, burst, in view);
+                for (int n = 0; n < burst.Count; n++)
+                    Add(Mix((uint)BitConverter.SingleToInt32Bits(burst.Time), (uint)(cycle * 1000 + n)), age, burst.Place ?? Transform.Position, default, burst, in view);
             }
         }
     }
 
-    void Add(uint number, float age, ParticleBurst burst, in View view)
+    void Add(uint number, float age, Vector3 origin, Vector3 momentum, ParticleBurst burst, in View view)
     {
         bool isOfBurst = burst.Count > 0;
-        var origin = burst.Place ?? Transform.Position + new Vector3(Luck(number, 1) - .5f, Luck(number, 2) - .5f, Luck(number, 3) - .5f) * _area;
+        if (burst.Place == null) origin += new Vector3(Luck(number, 1) - .5f, Luck(number, 2) - .5f, Luck(number, 3) - .5f) * _area;
         float round = Luck(number, 4) * MathF.Tau, steep = Luck(number, 5), flat = MathF.Sqrt(1 - steep * steep);
         // Air slows it down.
-        float flown = _startSpeed * StartSpeed * (isOfBurst ? burst.Speed : 1) * (.6f + .4f * Luck(number, 6)) * (1 - MathF.Exp(-_drag * age)) / _drag;
-        var place = origin + new Vector3(MathF.Cos(round) * flat, steep, MathF.Sin(round) * flat) * flown + _velocity * (age * (.8f + .4f * Luck(number, 7)))
+        float slowed = (1 - MathF.Exp(-_drag * age)) / _drag, flown = _startSpeed * StartSpeed * (isOfBurst ? burst.Speed : 1) * (.6f + .4f * Luck(number, 6)) * slowed;
+        var place = origin + new Vector3(MathF.Cos(round) * flat, steep, MathF.Sin(round) * flat) * flown + momentum * slowed + _velocity * (age * (.8f + .4f * Luck(number, 7)))
             + _acceleration * (age * age / 2);
         float swing = MathF.Sin((age * _swaySpeed + Luck(number, 8)) * MathF.Tau) * _sway;
         place += view.Right * swing + view.Up * (MathF.Abs(swing) * .25f);

@@ -18,7 +18,7 @@ public sealed class ParticleSystemActivationTrack : Track<ParticleSystem>
             TimelineClip? current = null;
             foreach (var input in Inputs)
                 if (input.Weight > 0) { current = input.Clip; break; }
-            if (current?.Asset is ParticleSystemActivationClip clip) (led.RandomSeed, led.BeganAt) = (clip.RandomSeed, current.Start - clip.SimulationTimeOffset);
+            if (current?.Asset is ParticleSystemActivationClip clip) led.Restart(clip.RandomSeed, current.Start - clip.SimulationTimeOffset);
             led.Object.Active = current != null;
         }
 

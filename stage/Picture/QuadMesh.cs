@@ -54,8 +54,9 @@ public sealed class QuadMesh(string name)
     /// <returns>False when there is nothing to draw.</returns>
     public bool End()
     {
-        // What is left over has no size.
+        // What is left over has no size, and no light where a shader gives it one.
         Mesh.Positions.AsSpan(count * 4).Fill(count > 0 ? Mesh.Positions[0] : default);
+        Mesh.Uv1.AsSpan(count * 4).Clear();
         Mesh.Changed();
         return count > 0;
     }

@@ -54,10 +54,6 @@ public sealed partial class Drawing
         if (drawing != null) yield return drawing;
     }
 
-    /// <summary>Only what stands before it: neither the colour that fills the picture nor what shimmers through.</summary>
-    public Drawing WithoutGround() => new(Name, Size, steps.Where(step => !(step.StartsWith("fill ", StringComparison.Ordinal)
-        && (step.Contains($" b 0 0 {Size.Width} {Size.Height}", StringComparison.Ordinal) || step.Split(' ')[1].Split('>')[0].Length > 6))));
-
     /// <param name="others">Gives pictures that this one contains, by their names.</param>
     public byte[] ToPng(Func<string, SKImage> others)
     {
@@ -153,7 +149,7 @@ public sealed partial class Drawing
         }
     }
 
-    static SKPath ShapeOf(string piece)
+    public static SKPath ShapeOf(string piece)
     {
         if (piece[0] is not ('b' or 'c')) return SKPath.ParseSvgPathData(piece) ?? throw new FormatException("No path.");
         float[] n = [.. piece[1..].Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(Number)];

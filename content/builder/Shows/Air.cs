@@ -35,6 +35,17 @@ sealed class Air : ShowPart
             yield break;
         }
         foreach (string foot in new[] { "LeftFoot", "RightFoot" }) yield return Landings(show, foot);
+        foreach (string hand in new[] { "LeftTrail", "RightTrail" }) yield return Trail(show, hand);
+    }
+
+    /// <summary>In the last chorus his hands throw sparks that cool down as they fall.</summary>
+    static ShowTrack Trail(Show show, string hand)
+    {
+        var track = new ShowTrack("ParticleSystemControl", hand, timeline: "");
+        var last = show.Cues.Last(cue => cue.Section.IsChorus);
+        track.Tell(last.Start, last.Seconds, $"RateOverTime='0' RateOverDistance='26'",
+            "<ColorOverLifetime Colors='FFFFFF FF9A6A' ColorTimes='0.2 1' Alphas='1 0' AlphaTimes='0.4 1' />");
+        return track;
     }
 
     /// <summary>Lies over the grass in the evening, and at night while the music rests.</summary>

@@ -1,24 +1,35 @@
-using System.Globalization;
 using System.Text;
+using Content.Music;
 using Engine;
 using SkiaSharp;
+using static System.FormattableString;
 using Drawing = Content.Pictures.Drawing;
 
 namespace Content.Shows;
 
-/// <summary>At the end of each song drones rise behind the arch and draw what is on its jacket.</summary>
+/// <summary>At the end of each song drones rise behind the arch and draw a picture of it.</summary>
 sealed class Drones : ShowPart
 {
-    public const string Jackets = "content/pictures/jackets.txt";
-    const string Ring = "<DroneFormation Type='Disk' Count='45, 4, 1' Interval='1.2, 0.5, 0' />";
+    const string Pictures = "content/shows/drones.txt", Nobody = "<DroneFormation Type='Disk' Count='0, 0, 0' />";
+    const int Rings = 4;
+
+    /// <summary>On a sheet 200 wide and 80 high, to metres from its middle.</summary>
+    const float Width = 200, Height = 80, Scale = 2 / Height;
+
+    readonly record struct Drone(Vector3 Place, Vector3 Light);
+
+    readonly Lazy<Dictionary<int, Drone[]>> pictures = new(static () => Read(TextLine.Read(Pictures)));
 
     public override IEnumerable<ShowTrack> Write(Show show)
     {
         if (show.IsEvening) yield break;
+        var picture = pictures.Value.GetValueOrDefault(show.Song.Id) ?? throw show.Song.Line.Wrong($"{Pictures} has no picture for this song");
         var track = new ShowTrack("DroneFormation", "Drones");
         var last = show.Cues.Last(cue => cue.Energy == show.Cues.Max(c => c.Energy));
         double start = last.Start + 4 * show.Beat, way = 8 * show.Beat;
-        string shapes = $"<Formations> {Ring} <DroneFormation Asset='{PathOf(show.Song.Id)}' /> </Formations>";
+        int count = (picture.Length + Rings - 1) / Rings;
+        string shapes = $"<Formations> <DroneFormation Type='Disk' Count='{count}, {Rings}, 1' Interval='1.2, 0.5, 0' /> <DroneFormation Asset='{PathOf(show.Song.Id)}' /> </Formations>";
+        track.Tell(0, start, $"", $"<Animation AdjustType='None' /> <Formations> {Nobody} </Formations>");
         track.Tell(start, way, $"", $"<Animation AdjustType='Clip' BlendType='SineInOut' /> {shapes}");
         track.Tell(start + way, show.Cues[^1].End - start - way, $"ManualTime='1'", $"<Animation AdjustType='Manual' /> {shapes}");
         yield return track;
@@ -26,38 +37,42 @@ sealed class Drones : ShowPart
 
     static string PathOf(int song) => $"Shows/Drones/{song}";
 
-    /// <summary>The jacket without its ground, as points of its colours.</summary>
-    public static void Draw(AssetPack pack, IEnumerable<int> songs)
+    public void Ship(AssetPack pack)
     {
-        var drawings = Drawing.Read(Repository.PathOf(Jackets)).ToDictionary(drawing => drawing.Name);
-        foreach (int song in songs)
-        {
-            using var picture = drawings[$"live_select/square1/live_select_square1_{song}"].WithoutGround().Draw(Find);
-            using var pixels = SKBitmap.FromImage(picture);
-            var points = Points(pixels).ToList();
-            pack.Add(PathOf(song), AssetType.Markup, Encoding.UTF8.GetBytes(string.Create(CultureInfo.InvariantCulture,
-                $"<DroneFormationAsset _positions='{Write(points.Select(p => p.Place))}' _data='{Write(points.Select(p => p.Light))}' />")));
-        }
+        foreach (var (song, drones) in pictures.Value)
+            pack.Add(PathOf(song), AssetType.Markup, Encoding.UTF8.GetBytes(
+                $"<DroneFormationAsset _positions='{Write(drones.Select(drone => drone.Place))}' _data='{Write(drones.Select(drone => drone.Light))}' />"));
 
-        SKImage Find(string name) => drawings[name].Draw(Find);
-
-        static string Write(IEnumerable<Vector3> values) => string.Join(' ', values.Select(v => string.Create(CultureInfo.InvariantCulture, $"{v.X:0.##},{v.Y:0.##},{v.Z:0.##}")));
+        static string Write(IEnumerable<Vector3> values) => string.Join(' ', values.Select(v => Invariant($"{v.X:0.###},{v.Y:0.###},{v.Z:0.###}")));
     }
 
-    /// <summary>In rows that are shifted against each other; x and y from -1 to 1.</summary>
-    static IEnumerable<(Vector3 Place, Vector3 Light)> Points(SKBitmap picture)
+    static Dictionary<int, Drone[]> Read(List<TextLine> lines)
     {
-        const int Rows = 17;
-        float step = (float)picture.Height / Rows;
-        for (int row = 0; row < Rows; row++)
-            for (float x = row % 2 * step / 2 + step / 4; x < picture.Width; x += step)
+        var pictures = new Dictionary<int, Drone[]>();
+        int song = 0;
+        foreach (var line in lines)
+            if (line.Keyword == "drones") pictures[song = line.Whole(1)] = [];
+            else if (line.Keyword == "line") pictures[song] = [.. pictures[song], .. Draw(Color.Parse(line.Word(1)), (float)line.Value(2), string.Join(' ', line.Words[3..]))];
+            else throw line.Wrong("a line of light begins with \"line\"");
+        return pictures;
+    }
+
+    /// <summary>Evenly along each shape, from its one end to the other.</summary>
+    static IEnumerable<Drone> Draw(Color color, float distance, string shapes)
+    {
+        var light = color.ToLinear();
+        foreach (string shape in shapes.Split('|'))
+        {
+            using var path = Drawing.ShapeOf(shape.Trim());
+            using var way = new SKPathMeasure(path);
+            do
             {
-                float y = (row + .5f) * step;
-                var pixel = picture.GetPixel((int)x, (int)y);
-                if (pixel.Alpha < 160) continue;
-                var light = new Color(pixel.Red / 255f, pixel.Green / 255f, pixel.Blue / 255f).ToLinear();
-                // The viewer looks against the stage's own direction.
-                yield return (new(1 - x / picture.Width * 2, 1 - y / picture.Height * 2, 0), Vector3.Max(new(light.R, light.G, light.B), new(.06f, .07f, .16f)));
+                int steps = Math.Max(1, (int)MathF.Round(way.Length / distance));
+                for (int i = 0; i < (way.IsClosed ? steps : steps + 1); i++)
+                    // The viewer looks against the stage's own direction.
+                    if (way.GetPosition(way.Length * i / steps, out var place)) yield return new(new((Width / 2 - place.X) * Scale, (Height / 2 - place.Y) * Scale, 0), new(light.R, light.G, light.B));
             }
+            while (way.NextContour());
+        }
     }
 }

@@ -10,9 +10,9 @@ namespace Content.Shows;
 /// <summary>Ships what the stage does to each song.</summary>
 public static class ShowRoom
 {
-    const string Sheets = "content/shows/songs.txt";
+    const string Folder = "content/shows", Sheets = $"{Folder}/songs.txt";
 
-    static readonly string[] Sources = [Sheets, Drones.Jackets, "content/builder/Pictures/Drawing.cs", "content/songs", "content/builder/Shows", "content/builder/Music/Score"];
+    static readonly string[] Sources = [Folder, "content/builder/Pictures/Drawing.cs", "content/songs", "content/builder/Shows", "content/builder/Music/Score"];
 
     public static IEnumerable<Job> Jobs() => [new("shows", Sources, Fill) { Destination = Destination.Game }];
 
@@ -22,7 +22,7 @@ public static class ShowRoom
         var songs = MusicRoom.Scores().Select(SongReader.Read).Where(song => !song.IsLoop).ToList();
         foreach (var show in Read(TextLine.Read(Sheets), songs))
             pack.Add(SongShow.ResourcesPath(show.Song.Id), AssetType.Markup, Encoding.UTF8.GetBytes(Write(show).ToString()));
-        Drones.Draw(pack, songs.Select(song => song.Id));
+        ShowPart.All.OfType<Drones>().Single().Ship(pack);
     }
 
     /// <exception cref="FormatException">A sheet asks for something that isn't there, or is missing; with file and line.</exception>
