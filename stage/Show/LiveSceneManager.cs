@@ -101,12 +101,13 @@ public sealed class LiveSceneManager : StageSingleton<LiveSceneManager>
         TimelineBranchManagers.Clear();
     }
 
-    /// <summary>The track "Camera" moves the camera through which the stage is seen.</summary>
+    /// <summary>The track "Camera" moves the camera through which the stage is seen; others there change its lens.</summary>
     public static void BindCamera(DirectorSet directors)
     {
         if (directors.GetSubDirector(LiveTimelineManager.CameraAnimationTrackName) is not { Asset: { } timeline } director) return;
         if (timeline.OutputTracks.FirstOrDefault(track => track.Name == LiveTimelineManager.CameraAnimationTrackName) is not { } way) return;
         director.Bind(way, LiveApplication.Instance.MainCamera.Object.GetOrAdd<Animator>());
+        Timelines.TimelineBindingDatabase?.SetTimelineBindings(Timelines.Transform, [director]);
         director.Rebuild();
     }
 

@@ -34,11 +34,18 @@ public abstract class SectionManager : Component
         Branch.PropManager.Create(props, LiveCharacterManager.Instance.CharactersRoot);
         Branch.ActiveChanged += Show;
         LiveTimelineManager.Instance.AddTimelineBranch(Branch);
-        foreach (var place in (Transform[])[LiveTimelineManager.Instance.Transform, Transform])
-            _timelineBindingDatabase?.SetTimelineBindings(place, _directorSet.GetBindingDatabaseTargetDirectors());
+        BindTo(Object, _directorSet, _timelineBindingDatabase);
+        foreach (var air in Object.FindAll<ParticleSystem>(inactive: true)) air.Clock = _directorSet.Master;
         CharacterTrackBinding.Bind(Branch, _danceTemplate, labels);
         LiveSceneManager.BindCamera(_directorSet);
         if (_stageOffset != null) _stageOffset.Active = false;
+    }
+
+    /// <summary>The section's own objects come before the stage's.</summary>
+    internal static void BindTo(SceneObject section, DirectorSet directors, LiveTimelineBindingDatabase? names)
+    {
+        foreach (var place in (Transform[])[LiveTimelineManager.Instance.Transform, section.Transform])
+            names?.SetTimelineBindings(place, directors.GetBindingDatabaseTargetDirectors());
     }
 
     void Show(bool isSeen)
@@ -85,6 +92,9 @@ public sealed class LiveSPPManager : SectionManager
         var common = _sppCommon ?? Object.Find<LiveSPPCommon>() ?? liveSPP.CommonTemplate?.Instantiate(Transform).Get<LiveSPPCommon>();
         common?.Initialize(DirectorSet.Master);
         Begin(TimelineBranch.TypeEnum.SPP, liveSPP.Title, liveSPP.SppBeganAt, liveSPP.SppEndedAt, liveSPP.MotionProps, null, _timelineSpeed);
+        if (common == null) return;
+        common.Object.Active = false;
+        Branch!.ActiveChanged += isSeen => common.Object.Active = isSeen;
     }
 
     public void Switch(bool isOn)
@@ -104,7 +114,7 @@ public sealed class LiveSPPCommon : Component
     public void Initialize(Director section)
     {
         _directorSet.Initialize(DirectorWrap.Hold);
-        _timelineBindingDatabase?.SetTimelineBindings(LiveTimelineManager.Instance.Transform, _directorSet.GetBindingDatabaseTargetDirectors());
+        SectionManager.BindTo(Object, _directorSet, _timelineBindingDatabase);
         section.Lead(_directorSet.Master);
     }
 }

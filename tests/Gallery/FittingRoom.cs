@@ -7,7 +7,7 @@ namespace Gallery;
 
 /// <summary>
 /// Any instructor from all sides: drag to go round him and to look higher or lower, turn the wheel to come nearer. The arrows lead to the next ones,
-/// Space stops him. "--who 51" begins with that one.
+/// Space stops him, Up and Down turn the picture for a screen that stands upright. "--who 51" begins with that one.
 /// </summary>
 public sealed class FittingRoom : StageExhibit
 {
@@ -15,6 +15,7 @@ public sealed class FittingRoom : StageExhibit
 
     List<FittingRoomMotionAsset> motions = [];
     FittingRoomSceneManager room = null!;
+    FittingRoomCameraController view = null!;
     FittingRoomPlaySetting? shown;
     int who;
     bool isPaused;
@@ -28,7 +29,7 @@ public sealed class FittingRoom : StageExhibit
         stage.SetSceneType(LiveSceneType.TrainerSelect);
         stage.UpdateSceneState();
         room = new SceneObject("Fitting room").Add<FittingRoomSceneManager>();
-        room.Object.Add<FittingRoomCameraController>();
+        view = room.Object.Add<FittingRoomCameraController>();
         room.Object.Add<Keys>().Exhibit = this;
         await Show();
     }
@@ -50,6 +51,8 @@ public sealed class FittingRoom : StageExhibit
             isPaused = !isPaused;
             if (isPaused) room.Pause(); else room.Play();
         }
+        if (key == "Up") view.RotateCameraPortrait();
+        if (key == "Down") view.RotateCameraLandscape();
         if (key is not ("Left" or "Right")) return;
         who = (who + (key == "Right" ? 1 : motions.Count - 1)) % motions.Count;
         Show().Forget();

@@ -20,33 +20,45 @@ sealed class DanceFilm(int people, AssetPack pack, string folder, Func<int, doub
 
     static readonly Flight[] Groups =
     [
-        new(new(-1.5f, 1.3f, 6.4f), new(1.5f, 1.4f, 6.1f), 1, 31), new(new(0, 3.1f, 7.2f), new(0, 1.4f, 5.6f), 1, 31),
-        new(new(-1.6f, .75f, 5.2f), new(-.8f, .8f, 5.8f), .95f, 31), new(new(1.4f, 1.3f, 5.9f), new(.8f, 1.2f, 5.6f), .95f, 32),
+        new(new(-1.3f, 1.05f, 5.4f), new(1.2f, 1.15f, 5.2f), 1.02f, 31), new(new(.3f, 3.4f, 6.2f), new(0, 1.5f, 5.1f), 1, 32),
+        new(new(-1.1f, .4f, 4.9f), new(-.4f, .45f, 4.6f), 1.12f, 36), new(new(2.7f, 1.25f, 5), new(1.7f, 1.2f, 4.9f), 1, 33),
+        new(new(.4f, 1.2f, 6.4f), new(.1f, 1.15f, 4.8f), 1.02f, 33),
     ];
 
     static readonly Flight[] Portraits =
     [
-        new(new(.5f, 1.45f, 2.3f), new(.15f, 1.4f, 2.1f), 1.3f, 28), new(new(-.7f, 1.05f, 2.6f), new(-.3f, 1.2f, 2.4f), 1.15f, 30),
-        new(new(1, .7f, 2.9f), new(.6f, .9f, 2.7f), 1.05f, 30),
+        new(new(.45f, 1.45f, 2.3f), new(.15f, 1.42f, 2.05f), 1.32f, 27), new(new(-.5f, 1.1f, 2.7f), new(-.2f, 1.2f, 2.5f), 1.15f, 30),
+        new(new(.9f, .75f, 2.9f), new(.5f, .9f, 2.7f), 1.08f, 30),
     ];
 
-    readonly XElement way = new("clips"), shots = new("clips");
+    /// <summary>From above their heads down to them.</summary>
+    static readonly Flight Crane = new(new(.6f, 4.8f, 3.2f), new(0, 2.1f, 4.6f), .75f, 40);
+
+    /// <summary>Whoever stands at the side has more room on that side: nobody else is cut in half by the picture's edge.</summary>
+    const float Outwards = .2f;
+
+    readonly XElement way = new("clips"), shots = new("clips"), lenses = new("clips");
     int count;
 
     /// <summary>Everybody who is there.</summary>
     public void Gather(double start, double seconds, int variant) =>
         Shoot(start, seconds, Groups[variant % Groups.Length], [.. Enumerable.Range(0, people)], CharacterBodyType.Hip);
 
-    /// <summary>One of them from near.</summary>
+    /// <summary>Everybody from above.</summary>
+    public void Descend(double start, double seconds) => Shoot(start, seconds, Crane, [.. Enumerable.Range(0, people)], CharacterBodyType.Hip);
+
+    /// <summary>One of them from near, with the stage blurred behind him.</summary>
     public void Portray(double start, double seconds, int who, int variant) =>
         Shoot(start, seconds, Portraits[variant % Portraits.Length], [who], CharacterBodyType.Head);
 
     void Shoot(double start, double seconds, Flight flight, int[] framed, CharacterBodyType part)
     {
         var middle = framed.Aggregate(Vector3.Zero, (sum, i) => sum + bodyOf(i, start, CharacterBodyType.Hip) / framed.Length) with { Y = 0 };
+        bool isPortrait = framed.Length == 1 && people > 1;
         // More people need more room; one is seen from the outside, so that nobody stands before him.
-        var away = framed.Length > 1 ? new Vector3(1, 1, .85f + .05f * people) : new(middle.X < -.1f ? -1 : 1, 1, 1);
-        Vector3 from = middle + flight.From * away, to = middle + flight.To * away, seen = middle with { Y = flight.LookAt };
+        var away = framed.Length > 1 ? new Vector3(1, 1, .82f + .06f * people) : new(middle.X < -.1f ? -1 : 1, 1, 1);
+        float aside = isPortrait && MathF.Abs(middle.X) > .1f ? MathF.Sign(middle.X) * Outwards : 0;
+        Vector3 from = middle + flight.From * away, to = middle + flight.To * away, seen = new(middle.X + aside, flight.LookAt, middle.Z);
         string clip = $"{folder}/Camera/{++count}";
         pack.Add(clip, AssetType.Clip, new AnimationClip
         {
@@ -56,6 +68,7 @@ sealed class DanceFilm(int people, AssetPack pack, string folder, Func<int, doub
         var flying = ShowTrack.Clip(start, seconds, new(nameof(AnimationClipAsset), new XAttribute(nameof(AnimationClipAsset.Clip), clip)));
         flying.Add(new XAttribute("timeScale", 1 / seconds));
         way.Add(flying);
+        lenses.Add(ShowTrack.Clip(start, seconds, Lens(framed.Length > 1 ? null : Vector3.Distance((from + to) / 2, middle with { Y = flight.LookAt }))));
         shots.Add(ShowTrack.Clip(start, seconds, new(nameof(CameraShotTimelineClip), new XElement(nameof(CameraShotTimelineClip.CameraShot),
             new XElement(nameof(CameraShot.CameraShotAngles), Angle(start, 0), Angle(start + seconds, 1))))));
 
@@ -69,6 +82,12 @@ sealed class DanceFilm(int people, AssetPack pack, string folder, Func<int, doub
                     new XElement(nameof(CameraShotCharacterBodyData.CharacterData.BodyTypeDatas), Noted.Select(noted => Body(i, time, noted))))))));
     }
 
+    /// <param name="focus">Metres to what is sharp; none for everything.</param>
+    static XElement Lens(float? focus) => new(nameof(DofEffectTimelineClip), new XElement(nameof(DofEffectTimelineClip.Setting),
+        new XAttribute(nameof(DofSetting.IsBgEnabled), focus != null), new XAttribute(nameof(DofSetting.OverrideFocusDistance), true), new XAttribute(nameof(DofSetting.FocusDistance), focus ?? 1),
+        new XAttribute(nameof(DofSetting.FocusRange), .35f), new XAttribute(nameof(DofSetting.FocusEdgeKnee), .8f), new XAttribute(nameof(DofSetting.BgMultiplier), 2),
+        new XAttribute(nameof(DofSetting.MaxBlurSize), .012f)));
+
     XElement Body(int who, double time, CharacterBodyType part)
     {
         var place = bodyOf(who, time, part);
@@ -81,5 +100,6 @@ sealed class DanceFilm(int people, AssetPack pack, string folder, Func<int, doub
         new XElement(nameof(CharacterPositionTimelineTrack), new XAttribute("name", "Places"),
             new XElement("clips", ShowTrack.Clip(0, end, new(nameof(CharacterPositionTimelineClip))))),
         new XElement(nameof(AnimationTrack), new XAttribute("name", "Camera"), way),
+        new XElement(nameof(DofEffectTimelineTrack), new XAttribute("name", "Lens"), lenses),
         new XElement(nameof(CameraShotTimelineTrack), new XAttribute("name", "Shots"), new XAttribute(nameof(CameraShotTimelineTrack.TimelineBranchType), shown), shots)));
 }

@@ -81,17 +81,17 @@ sealed class DanceWriter(Dance dance, DanceMoves moves, AssetPack pack)
     void Write(Interruption interruption, int id, XElement song)
     {
         var (cue, who) = (interruption.Cue, interruption.Who);
-        bool isSlow = interruption.Kind == "slowly";
+        bool isSlow = interruption.IsSlow;
         string name = $"{interruption.Kind}_{id}", title = $"{interruption.Kind} {dance.Cast[who]}";
         int from = Frame(cue.Start), to = Frame(cue.End);
         // His own timeline begins with the section.
         Part[][] parts = isSlow ? [[Solo(who, interruption.Move, default)]]
-            : [.. cast.Select((_, i) => new[] { i == who ? Solo(i, interruption.Move, new(0, 0, 1.1f)) : Solo(i, "clapping", new((i - (cast.Length - 1) / 2f) * 1.1f, 0, -.9f)) })];
+            : [.. cast.Select((_, i) => new[] { i == who ? Solo(i, interruption.Move, new(0, 0, 1.1f)) : Solo(i, "clapping", Aside(i < who ? i : i - 1)) })];
         Ship($"{name}/Moves", Moves(parts, cue.Start));
         var film = new DanceFilm(parts.Length, pack, $"{folder}/{name}", (person, time, body) => FindBody(parts[person], time, body));
         int star = isSlow ? 0 : who;
-        film.Portray(0, cue.Seconds / 3, star, 0);
-        if (isSlow) film.Portray(cue.Seconds / 3, cue.Seconds / 3, star, 2); else film.Gather(cue.Seconds / 3, cue.Seconds / 3, 0);
+        if (isSlow) film.Portray(0, cue.Seconds / 3, star, 0); else film.Descend(0, cue.Seconds / 3);
+        if (isSlow) film.Portray(cue.Seconds / 3, cue.Seconds / 3, star, 2); else film.Gather(cue.Seconds / 3, cue.Seconds / 3, 2);
         film.Portray(cue.Seconds * 2 / 3, cue.Seconds / 3, star, 1);
         Ship($"{name}/Camera", film.ToMarkup(cue.Seconds, isSlow ? nameof(TimelineBranch.TypeEnum.SPP) : nameof(TimelineBranch.TypeEnum.TimelineBranch)));
         if (isSlow) Ship($"{name}/Dance", Template(title, 1));
@@ -101,10 +101,15 @@ sealed class DanceWriter(Dance dance, DanceMoves moves, AssetPack pack)
         if (isSlow)
         {
             record.Add(new XAttribute(nameof(LiveSPPAsset.DefaultLiveSppPositions), who));
+            if (interruption.Prop != 0) record.Add(new XAttribute(nameof(LiveSPPAsset.CommonTemplatePath), "Live/Sections/Slowly"), new XElement(nameof(LiveSPPAsset.MotionPropInfos),
+                new XElement(nameof(LiveMotionPropInfo), new XAttribute(nameof(LiveMotionPropInfo.Id), interruption.Prop), new XAttribute(nameof(LiveMotionPropInfo.ParentBoneName), "RightHand"))));
             song.Add(new XAttribute(nameof(LiveSongAsset.SPPBeganAt), from), new XAttribute(nameof(LiveSongAsset.SPPEndedAt), to));
         }
         else record.Add(new XAttribute(nameof(TimelineBranchAsset.StartFrame), from), new XAttribute(nameof(TimelineBranchAsset.EndFrame), to));
         pack.Add((isSlow ? LiveSPPAsset.AssetDirectoryPath : TimelineBranchAsset.AssetDirectoryPath) + id, AssetType.Markup, Encoding.UTF8.GetBytes(record.ToString()));
+
+        // The others leave the middle free.
+        static Vector3 Aside(int i) => new((i % 2 == 0 ? 1 : -1) * (1.05f + i / 2 * .95f), 0, -.7f - i / 2 * .25f);
 
         Part Solo(int person, string move, Vector3 place) =>
             new(0, cue.Seconds, place, 0, [.. moves.Perform(move, cast[person], 0, cue.Seconds, dance.Song.BeatSeconds)]);
@@ -113,14 +118,22 @@ sealed class DanceWriter(Dance dance, DanceMoves moves, AssetPack pack)
     XElement Section(string name, bool isSlow, int from, int to)
     {
         var manager = new XElement(isSlow ? nameof(LiveSPPManager) : nameof(TimelineBranchManager), new XAttribute("_danceTemplate", isSlow ? $"{folder}/{name}/Dance" : $"{folder}/Dance"),
-            XElement.Parse("""
+            XElement.Parse($"""
                 <_directorSet _masterDirector="#master"><_subDirectorInfos>
                   <DirectorInfo _name="Character" _director="#moves" /> <DirectorInfo _name="Camera" _director="#camera" />
+                  {(isSlow ? "" : "<DirectorInfo _name='Air' _director='#air/Drift' _bindingDatabaseEnabled='true' />")}
                 </_subDirectorInfos></_directorSet>
                 """));
-        // Half a second as always, then time stretches; the last second catches up.
-        if (isSlow) manager.Add(XElement.Parse($"<_timelineSpeed ResetFrame='{to - FramesPerSecond}'><SpeedChanges><SpeedChange Frame='{from + FramesPerSecond / 2}' Speed='.35' /></SpeedChanges></_timelineSpeed>"));
-        return new("Object", new XAttribute("name", name), manager, Director("master", null), Director("moves", "Moves"), Director("camera", "Camera"));
+        var things = new XElement("Object", new XAttribute("name", "Section"), manager, Director("master", null), Director("moves", "Moves"), Director("camera", "Camera"));
+        if (isSlow)
+        {
+            // Half a second as always, then time stretches; the last second catches up.
+            manager.Add(XElement.Parse($"<_timelineSpeed ResetFrame='{to - FramesPerSecond}'><SpeedChanges><SpeedChange Frame='{from + FramesPerSecond / 2}' Speed='.35' /></SpeedChanges></_timelineSpeed>"));
+            return things;
+        }
+        manager.Add(new XAttribute("_timelineBindingDatabase", "#air"), new XAttribute("_stageOffset", "#air"));
+        things.Add(new XElement("Template", new XAttribute("id", "air"), new XAttribute("name", "Air"), new XAttribute("src", "Live/Sections/Alone")));
+        return things;
 
         XElement Director(string id, string? timeline) => new("Object", new XAttribute("id", id), new XElement(nameof(Engine.Director), new XAttribute("playsOnLoad", false),
             timeline == null ? null : new XAttribute("asset", $"{folder}/{name}/{timeline}")));

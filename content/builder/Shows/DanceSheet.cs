@@ -12,7 +12,14 @@ sealed record DanceCue(Section Section, double Start, double Seconds, string For
 /// <summary>A section that takes over.</summary>
 /// <param name="Kind">"alone" or "slowly".</param>
 /// <param name="Who">His place in the cast.</param>
-sealed record Interruption(string Kind, DanceCue Cue, int Who, string Move);
+/// <param name="Prop">The number of what he holds; 0 for nothing.</param>
+sealed record Interruption(string Kind, DanceCue Cue, int Who, string Move, int Prop)
+{
+    public const string Alone = "alone", Slowly = "slowly";
+
+    /// <summary>Somebody has to switch it on.</summary>
+    public bool IsSlow => Kind == Slowly;
+}
 
 /// <summary>A song with its dance; see the beginning of the dances' file for how it is written.</summary>
 sealed record Dance(Song Song, string[] Cast, DanceCue[] Cues, Interruption[] Interruptions)
@@ -21,7 +28,9 @@ sealed record Dance(Song Song, string[] Cast, DanceCue[] Cues, Interruption[] In
     public const char Wave = '~';
 
     const string Usual = "row", UsualMove = "steptouch";
-    static readonly string[] Kinds = ["alone", "slowly"];
+    static readonly string[] Kinds = [Interruption.Alone, Interruption.Slowly];
+    /// <summary>Their records lie in content/views/Data/LiveMotionProps.</summary>
+    static readonly Dictionary<string, int> Props = new() { ["sparkler"] = 1 };
 
     /// <exception cref="FormatException">It speaks of something that isn't there; with file and line.</exception>
     public static List<Dance> Read(List<TextLine> lines, List<Song> songs)
@@ -52,7 +61,8 @@ sealed record Dance(Song Song, string[] Cast, DanceCue[] Cues, Interruption[] In
             {
                 var cue = cues.Where(cue => cue.Section.Name == line.Word(1)).ElementAtOrDefault(line.Whole(2) - 1) ?? throw line.Wrong($"\"{song.Title}\" has no such section");
                 int who = Array.IndexOf(names, line.Word(3));
-                interruptions.Add(new(line.Keyword, cue, who < 0 ? throw line.Wrong($"{line.Word(3)} isn't in the cast") : who, line.Word(4)));
+                int prop = line.Words.Length < 6 ? 0 : Props.TryGetValue(line.Word(5), out int number) ? number : throw line.Wrong($"there is no \"{line.Word(5)}\" to hold");
+                interruptions.Add(new(line.Keyword, cue, who < 0 ? throw line.Wrong($"{line.Word(3)} isn't in the cast") : who, line.Word(4), prop));
                 continue;
             }
             bool isLast = line.Keyword == "last";

@@ -1,19 +1,30 @@
 using System.Text;
 using System.Xml.Linq;
+using Content.Motions;
 using Engine;
+using static System.FormattableString;
 
 namespace Content.Stage;
 
-/// <summary>Makes the bundle of all props: the cast's meshes and templates with the material in which the stage shows them.</summary>
+/// <summary>
+/// Makes the bundle of all props: the cast's meshes and templates with the material in which the stage shows them. Those of songs that several perform ship
+/// with the game, as they lie in a right hand.
+/// </summary>
 public static class PropRoom
 {
     const string Source = "props", Palette = "props/palette", Material = "props/material";
+
+    static readonly string[] OfShows = ["sparkler"];
 
     public static IEnumerable<Job> Jobs() =>
     [
         new("vemloprops", ["content/builder/Stage/PropRoom.cs"], [Source], (pack, made) => Fill(pack, made[Source]), .01f)
         {
             Destination = Destination.Bundle, Path = "3dlive/vemloprops/all",
+        },
+        new("dances/props", ["content/builder/Stage/PropRoom.cs", "content/builder/Motions/Clips/Props.cs"], [Source], (pack, made) => FillHeld(pack, made[Source]), .01f)
+        {
+            Destination = Destination.Game,
         },
     ];
 
@@ -27,6 +38,29 @@ public static class PropRoom
             pack.Add(name == Palette ? Palette + ".sharp" : name, type, data);
         }
         pack.Add(Material, AssetType.Markup, Encoding.UTF8.GetBytes($"""<Material shader="Character/Costume" _Palette="{Palette}.sharp" />"""));
+    }
+
+    static void FillHeld(AssetPack pack, AssetPack cast)
+    {
+        var all = new AssetPack();
+        Fill(all, cast);
+        foreach (var (name, type) in all.Entries)
+        {
+            all.TryGet(name, type, out var data);
+            bool isTemplate = type == AssetType.Markup && name != Material;
+            if (isTemplate && OfShows.FirstOrDefault(prop => name == $"{Source}/{prop}") is { } held)
+                pack.Add($"Template/Prop/{held}", type, InHand(XElement.Parse(Encoding.UTF8.GetString(data.Span))));
+            else if (name.StartsWith(Palette, StringComparison.Ordinal) || name == Material || OfShows.Any(prop => name == $"{Source}/{prop}")) pack.Add(name, type, data);
+        }
+    }
+
+    static byte[] InHand(XElement prop)
+    {
+        var (place, turn) = Props.Grip(side: 1);
+        var held = prop.Descendants("Object").Last();
+        held.Add(new XAttribute("LocalPosition", Invariant($"{place.X:0.####}, {place.Y:0.####}, {place.Z:0.####}")));
+        held.Add(new XAttribute("LocalRotation", Turn.ToAngles(turn) is var angles ? Invariant($"{angles.X:0.##}, {angles.Y:0.##}, {angles.Z:0.##}") : ""));
+        return Encoding.UTF8.GetBytes(prop.ToString());
     }
 
     static byte[] WithMaterial(string template)

@@ -24,7 +24,9 @@ void main()
 #fragment
 void main()
 {
-    float share = soft * smoothstep(0.15, 0.85, texture(_MainTex, on * _TexParams.xy + _TexParams.zw).r);
+    vec2 at = on * _TexParams.xy * 1.6;
+    float drift = texture(_MainTex, at + _TexParams.zw).r * 0.6 + texture(_MainTex, at * 2.7 - _TexParams.zw).r * 0.4;
+    float share = soft * smoothstep(0.3, 0.7, drift);
     for (int i = 0; i < 4; i++)
     {
         vec2 from = (place.xz - _HolePositions[i].xz) * _HoleInvScales[i].xz;

@@ -11,7 +11,7 @@ sealed record Prop(string Name, Func<Piece> Make)
     public static readonly Prop[] All =
     [
         new("mat", Mat), new("bottle", Bottle), new("dumbbell", Dumbbell), new("towel", Towel), new("cup", Cup), new("needles", Needles),
-        new("winder", Winder),
+        new("winder", Winder), new("sparkler", Sparkler),
     ];
 
     /// <summary>Clips move the node "GodNull"; whoever lights the prop gives it its material.</summary>
@@ -104,4 +104,9 @@ sealed record Prop(string Name, Func<Piece> Make)
             (-1.4f, 1.9f, Paint.Trim), (1.4f, 1.9f, Paint.Trim), (1.4f, 2.6f, Paint.PlasticCap), (2, 2.6f, Paint.PlasticCap),
             (2, 1.1f, Paint.Wood), (6, 1.1f, Paint.Wood), (6, 0, Paint.Wood))
         .AddTube([new(1.9f, 0, 0), new(60, 300, 150)], .12f, .12f, Vector3.UnitX, Paint.Trim, corners: 4);
+
+    /// <summary>A wire with a grip; its upper half burns.</summary>
+    static Piece Sparkler() => new Piece().AddTurned(10,
+        (-7, 0, Paint.Grip), (-7, .7f, Paint.Grip), (6, .7f, Paint.Grip), (6.2f, .25f, Paint.Iron), (18, .25f, Paint.Iron), (18.2f, .5f, Paint.Water), (34, .5f, Paint.Water),
+        (34, 0, Paint.Water));
 }

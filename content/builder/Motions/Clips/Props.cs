@@ -86,12 +86,18 @@ static class Props
         return track;
     }
 
-    /// <summary>In the middle of the grip, upright towards the thumb.</summary>
     static (Vector3 Place, Quaternion Turn) InGrip(int side, Vector3[] joints, Quaternion[] turns)
     {
         int hand = Skeleton.IndexOf(Figure.Sides[side] + "Hand");
-        Vector3 along = Vector3.Transform(Figure.Arm[side], turns[hand]), palm = Vector3.Transform(Figure.Palm[side], turns[hand]);
-        return (joints[hand] + along * .078f + palm * .03f, Turn.Look(palm, Vector3.Cross(along, palm) * -Words.Sign(side)));
+        var (place, turn) = Grip(side);
+        return (joints[hand] + Vector3.Transform(place, turns[hand]), turns[hand] * turn);
+    }
+
+    /// <summary>In the middle of a hand's grip, upright towards the thumb; as the hand sees it.</summary>
+    public static (Vector3 Place, Quaternion Turn) Grip(int side)
+    {
+        Vector3 along = Figure.Arm[side], palm = Figure.Palm[side];
+        return (along * .078f + palm * .03f, Turn.Look(palm, Vector3.Cross(along, palm) * -Words.Sign(side)));
     }
 
     /// <summary>Each hand has a side of it.</summary>
