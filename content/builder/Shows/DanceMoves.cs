@@ -1,3 +1,4 @@
+using Content.Motions;
 using DALU2.Live.Character;
 using Engine;
 

@@ -61,7 +61,7 @@ sealed class DanceWriter(Dance dance, DanceMoves moves, AssetPack pack)
             // Every section begins with all of them; then the camera looks for somebody.
             for (int i = 0; i < count; i++, shot++)
                 if (i % 2 == 0) film.Gather(cue.Start + i * cue.Seconds / count, cue.Seconds / count, shot);
-                else film.Portray(cue.Start + i * cue.Seconds / count, cue.Seconds / count, shot / 2 % cast.Length, shot);
+                else film.Portray(cue.Start + i * cue.Seconds / count, cue.Seconds / count, FirstInSight(parts, cue, shot / 2), shot);
         }
         Ship("Camera", film.ToMarkup(End, nameof(TimelineBranch.TypeEnum.MV)));
         Ship("Dance", Template(dance.Song.Title, cast.Length));
@@ -76,6 +76,14 @@ sealed class DanceWriter(Dance dance, DanceMoves moves, AssetPack pack)
             new XAttribute(nameof(LyricsSegment.StartFrame), Frame(phrase.Start)), new XAttribute(nameof(LyricsSegment.EndFrame), Frame(phrase.End))))));
         for (int i = 0; i < dance.Interruptions.Length; i++) Write(dance.Interruptions[i], dance.Song.Id * 100 + i, song);
         pack.Add(LiveSongAsset.AssetDirectoryPath + dance.Song.Id, AssetType.Markup, Encoding.UTF8.GetBytes(song.ToString()));
+    }
+
+    /// <summary>They take turns; whoever has somebody before him lets the next one have it.</summary>
+    int FirstInSight(Part[][] parts, DanceCue cue, int turn)
+    {
+        Vector3[] places = [.. parts.Select(his => his.First(part => part.Start == cue.Start).Place)];
+        return Enumerable.Range(turn, cast.Length).Select(i => i % cast.Length)
+            .First(i => !places.Any(other => other.Z > places[i].Z + .3f && MathF.Abs(other.X - places[i].X) < 1));
     }
 
     void Write(Interruption interruption, int id, XElement song)
