@@ -132,9 +132,28 @@ public sealed class TeaTime : StageExhibit
         string Column(IEnumerable<string> names, string place, string kind) => $"<Image at='{place},24 200x{20 + names.Count() * 70}' sprite='sheet'> "
             + string.Concat(names.Select((name, i) => $"<Button name='{name}' at='16,{14 + i * 70} 168x58' kind='{kind}' text='{name}' type='22' />")) + " </Image>";
         var desk = new Template($"""
-            <Box fill="0"> <InterfaceLayer /> {Column(buttons.Keys.SkipLast(faceCount), "24", "yellow")} {Column(buttons.Keys.TakeLast(faceCount), "R224", "white")} </Box>
+            <Box fill="0"> <InterfaceLayer /> {Column(buttons.Keys.SkipLast(faceCount), "24", "yellow")} {Column(buttons.Keys.TakeLast(faceCount), "R224", "white")}
+              <Image at="M-300,B84 600x60" sprite="sheet"> <NumberSlider at="28,8 430x44" /> <Text name="Frame" at="480,8 110x44" fontSize="20" /> </Image> </Box>
             """, "tea time").Instantiate();
+        ShowTime(desk.Find<Slider>()!, desk.FindAll<Text>().Single(text => text.Object.Name == "Frame"));
         foreach (var button in desk.FindAll<ButtonView>()) button.OnClickObservable.Subscribe(_ => buttons[button.Object.Name]());
+    }
+
+    /// <summary>Whoever takes hold of the time stops it; the next animation goes on.</summary>
+    void ShowTime(Slider slider, Text frame)
+    {
+        slider.Changed += share =>
+        {
+            player.PauseAnimation();
+            player.SetNormalizedAnimationTime(share);
+        };
+        EachFrame(() =>
+        {
+            var clip = player.ActiveAnimationSource;
+            float share = clip.NormalizedTime > 1 ? clip.NormalizedTime % 1 : clip.NormalizedTime;
+            slider.SetSilently(share);
+            frame.Value = $"{share * clip.Length * player.AnimationFrameRate:0} / {clip.Length * player.AnimationFrameRate:0}";
+        });
     }
 
     async Task Press(string[] names)
