@@ -1,6 +1,7 @@
 using DaluFramework;
 using DALU2;
 using DALU2.Live;
+using DALU2.Live.Character;
 using Engine;
 using R3;
 using Tavit;
@@ -11,8 +12,8 @@ using Vemlo;
 namespace Gallery;
 
 /// <summary>
-/// "--who 51": what an animation set brings along. Each animation has a face, a camera and a cup of its own, and a wave lies over any of them; the lower
-/// row holds still faces. "--play tea,wave" presses buttons, one a second.
+/// "--who 51": what an animation set brings along. Each animation has a face, a camera and a cup of its own, and a wave lies over any of them; on the
+/// right are still faces. The slider leads through the frames. "--play tea,wave" presses buttons, one a second.
 /// </summary>
 public sealed class TeaTime : StageExhibit
 {
@@ -52,13 +53,12 @@ public sealed class TeaTime : StageExhibit
         stage.SetSceneType(LiveSceneType.Training);
         stage.UpdateSceneState();
         var man = stage.CurrentCharacterAnimator!.Object;
-        var bones = man.Transform.Find("Reference")!;
-        await GiveCup(bones);
+        await GiveCup(man.Transform.Find("Reference")!);
         var parts = man.Add<ActiveRenderers>();
         man.Add<MultiBlendShapeAnimator>();
         man.Add<OnOffPartsController>();
         var way = man.Add<CharaCameraAnimator>();
-        (way.targetCamera, way.positionScale) = (LiveApplication.Instance.MainCamera, bones.LocalScale.Y);
+        (way.targetCamera, way.positionScale) = (LiveApplication.Instance.MainCamera, LiveCharacterManager.Instance.GetCharacterView(0)!.BodyScale);
         player = man.Add<CharaAnimationPlayer>();
         player.AddAnimationSet(await Load<CharaAnimationSet>(Set));
         var faces = man.Add<FacialPresetController>();
