@@ -26,12 +26,15 @@ public static class Game
     /// <summary>Raised once before the window closes; what has to be kept is written here.</summary>
     public static event Action? Ending;
 
+    /// <summary>Frames a second at most.</summary>
+    public static int TargetFrameRate { get; set; } = Time.FrameRate;
+
     public static void Quit() => isQuitting = true;
 
     /// <summary>Gives tests and tools a window without running the loop, or takes it away again.</summary>
     public static void Open(Window? window) => Window = window;
 
-    /// <summary>Runs frames until the window is closed, at most <see cref="Time.FrameRate"/> a second.</summary>
+    /// <summary>Runs frames until the window is closed, at most <see cref="TargetFrameRate"/> a second.</summary>
     /// <param name="start">Called in the first frame.</param>
     public static void Run(Window window, Action start)
     {
@@ -54,7 +57,7 @@ public static class Game
             if (window.Width > 0) window.Show();
             // The player's first sight of the game is a picture, not an empty window.
             if (Time.Frame == 1) window.Appear();
-            due = Math.Max(due + Stopwatch.Frequency / Time.FrameRate, Stopwatch.GetTimestamp() - Stopwatch.Frequency / Time.FrameRate);
+            due = Math.Max(due + Stopwatch.Frequency / TargetFrameRate, Stopwatch.GetTimestamp() - Stopwatch.Frequency / TargetFrameRate);
             WaitUntil(due);
         }
         try

@@ -18,6 +18,7 @@ public enum KeyModifiers { None = 0, Shift = 1, Control = 2, Alt = 4 }
 public static class Input
 {
     static List<InputEvent> arriving = [], current = [];
+    static readonly HashSet<string> Held = [];
 
     public static IReadOnlyList<InputEvent> Events => current;
 
@@ -32,6 +33,9 @@ public static class Input
     /// <summary>The back key, or the mouse's back button, was pressed in this frame.</summary>
     public static bool WasBackPressed { get; private set; }
 
+    /// <summary>A key is down, by its name.</summary>
+    public static bool IsHeld(string key) => Held.Contains(key);
+
     /// <summary>The window reports here; so do tests.</summary>
     public static void Add(InputEvent input) => arriving.Add(input);
 
@@ -42,6 +46,8 @@ public static class Input
         WasPressed = WasBackPressed = false;
         foreach (var input in current)
         {
+            if (input.Kind == InputKind.KeyDown) Held.Add(input.Key);
+            else if (input.Kind == InputKind.KeyUp) Held.Remove(input.Key);
             switch (input.Kind)
             {
                 case InputKind.PointerMoved:

@@ -26,11 +26,11 @@ public sealed class Mouths : StageExhibit
         stage.UpdateCameraState(new() { Position = new(0, 1.58f, 2.6f), LookAtPosition = new(0, 1.56f, 0), FieldOfView = 17 });
 
         var voice = new SceneObject("Voice").Add<SoundSource>();
-        voice.Player.Cue = await LoadLine(who);
-        var flowing = Add<LipSyncher>(men[0], voice);
+        voice.Player.Cue = await LoadLecture(who);
+        var flowing = AddLips<LipSyncher>(men[0].Object, voice);
         flowing.lipSyncTargetMap = Speaking(new LipSyncTargetMap(), "closed");
         flowing.Initialize(men[0].Object);
-        var moody = Add<FacialLipSyncher>(men[1], voice);
+        var moody = AddLips<FacialLipSyncher>(men[1].Object, voice);
         moody.facialLipSyncMap = new()
         {
             defaultFacialName = Moods[0],
@@ -40,7 +40,7 @@ public sealed class Mouths : StageExhibit
             }, mood))],
         };
         moody.FindDefaultFacialRenderers(men[1].Object);
-        var drawn = Add<ThresholdLipSyncher>(men[2], voice);
+        var drawn = AddLips<ThresholdLipSyncher>(men[2].Object, voice);
         drawn.FindDefaultFacialRenderers(men[2].Object);
         drawn.blendShapeMap = LargeAndSmall(drawn.mouthRenderer!.Mesh!);
 
@@ -57,20 +57,6 @@ public sealed class Mouths : StageExhibit
         });
     }
 
-    static T Add<T>(Transform man, SoundSource voice) where T : VowelLipSyncher, new()
-    {
-        var lips = man.Object.Add<T>();
-        lips.audioSource = voice;
-        return lips;
-    }
-
-    static T Speaking<T>(T mouth, string silent) where T : LipSyncTargetMap
-    {
-        (mouth.aBlendShape, mouth.iBlendShape, mouth.uBlendShape, mouth.eBlendShape, mouth.oBlendShape) = ("a", "i", "u", "e", "o");
-        mouth.defaultBlendShape = silent;
-        return mouth;
-    }
-
     /// <summary>Our faces know each vowel in one size; half of it is the small one.</summary>
     static ThresholdLipSyncMap LargeAndSmall(Mesh face)
     {
@@ -84,16 +70,5 @@ public sealed class Mouths : StageExhibit
             aSmallBlendShape = "small a", iSmallBlendShape = "small i", uSmallBlendShape = "small u", eSmallBlendShape = "small e",
             oSmallBlendShape = "small o",
         };
-    }
-
-    public static async Task<Cue> LoadLine(int who)
-    {
-        FileDownloader.Initialize();
-        AudioResourceManager.Initialize();
-        await AudioResourceManager.Instance!.LoadCatalog(CatalogInfoManager.Instance.GetAudioCatalogVersion()!);
-        MasterManager.Instance.Initialize();
-        var line = MasterManager.Instance.Database.VoiceTable.All.First(v => v.CharacterId == who && v.CategoryId == (int)VoiceCategory.TrainingLecture);
-        var sheet = await (await VoicePathResolver.GetVoiceEntity(line.AudioPath!).GetAudioResource()).LoadCueSheetAsync();
-        return sheet.LoadCueHandler().Player!.Cue!;
     }
 }

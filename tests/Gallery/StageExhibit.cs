@@ -2,6 +2,7 @@ using DALU2;
 using DALU2.Live;
 using DALU2.Live.Character;
 using Engine;
+using Tavit.LipSync;
 using Vemlo;
 
 namespace Gallery;
@@ -80,7 +81,44 @@ public abstract class StageExhibit : Exhibit
         return places;
     }
 
-    protected static async Task<T> Load<T>(string address) where T : class
+    /// <summary>Makes spoken lines loadable.</summary>
+    protected static async Task OpenVoices()
+    {
+        FileDownloader.Initialize();
+        AudioResourceManager.Initialize();
+        await AudioResourceManager.Instance!.LoadCatalog(CatalogInfoManager.Instance.GetAudioCatalogVersion()!);
+        MasterManager.Instance.Initialize();
+    }
+
+    /// <summary>How he explains an exercise.</summary>
+    protected static async Task<Cue> LoadLecture(int who)
+    {
+        await OpenVoices();
+        return await LoadLine(MasterManager.Instance.Database.VoiceTable.All
+            .First(v => v.CharacterId == who && v.CategoryId == (int)VoiceCategory.TrainingLecture).AudioPath!);
+    }
+
+    internal static async Task<Cue> LoadLine(string audioPath)
+    {
+        var sheet = await (await VoicePathResolver.GetVoiceEntity(audioPath).GetAudioResource()).LoadCueSheetAsync();
+        return sheet.LoadCueHandler().Player!.Cue!;
+    }
+
+    internal static T AddLips<T>(SceneObject man, SoundSource voice) where T : VowelLipSyncher, new()
+    {
+        var lips = man.Add<T>();
+        lips.audioSource = voice;
+        return lips;
+    }
+
+    internal static T Speaking<T>(T mouth, string silent) where T : LipSyncTargetMap
+    {
+        (mouth.aBlendShape, mouth.iBlendShape, mouth.uBlendShape, mouth.eBlendShape, mouth.oBlendShape) = ("a", "i", "u", "e", "o");
+        mouth.defaultBlendShape = silent;
+        return mouth;
+    }
+
+    internal static async Task<T> Load<T>(string address) where T : class
     {
         T? loaded = null;
         var handle = AddressSystem.LoadAll<T>(address, asset => loaded = asset);

@@ -100,7 +100,7 @@ public sealed class TeaTime : StageExhibit
         var lips = man.Add<BlendShapeLipSyncher>();
         lips.lipSyncData = await Load<BlendShapeLipSyncData>($"{Set}/mouth");
         lips.synchedAudioSource = man.Add<SoundSource>();
-        lips.synchedAudioSource.Player.Cue = await Mouths.LoadLine(who);
+        lips.synchedAudioSource.Player.Cue = await LoadLecture(who);
         return lips.synchedAudioSource.Player;
     }
 

@@ -15,6 +15,8 @@ public static class CastRoom
     internal static Instructor[] Everyone() =>
         [.. Directory.EnumerateFiles(Repository.PathOf(Texts), "*.txt").Order(StringComparer.Ordinal).Select(InstructorText.Read)];
 
+    public static string UsualKitOf(int id) => Everyone().First(man => man.Id == id).Kits[0].Name;
+
     public static IEnumerable<Job> Jobs()
     {
         var cast = new List<string>();

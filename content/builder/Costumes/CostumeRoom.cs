@@ -8,7 +8,8 @@ namespace Content.Costumes;
 /// </summary>
 public static class CostumeRoom
 {
-    const string Men = "content/cast", Springs = "content/costumes/springs.txt";
+    internal const string Men = "content/cast";
+    const string Springs = "content/costumes/springs.txt";
 
     /// <summary>How everybody's muscles swell.</summary>
     public const string Muscles = "content/costumes/muscles.xml";

@@ -67,6 +67,24 @@ static class CostumeTables
         void Add(string path, XElement markup) => pack.Add(path, AssetType.Markup, Encoding.UTF8.GetBytes(markup.ToString()));
     }
 
+    /// <summary>From the next build on he wears this, also in pictures.</summary>
+    /// <param name="instructor">The name of his file.</param>
+    /// <param name="costumes">All of his, as the tables have them: the usual one's kit is the one that isn't named there.</param>
+    public static void MakeUsual(string instructor, string costume, string[] costumes)
+    {
+        string file = Repository.PathOf($"{CostumeRoom.Men}/{instructor}.txt");
+        var lines = File.ReadAllLines(file).ToList();
+        int first = lines.FindIndex(IsKit), wanted = lines.FindIndex(line => IsKit(line) && (costume == Usual ? !costumes.Contains(NameOf(line)) : NameOf(line) == costume));
+        string kit = lines[wanted];
+        lines.RemoveAt(wanted);
+        lines.Insert(first, kit);
+        File.WriteAllLines(file, lines);
+
+        static bool IsKit(string line) => line.StartsWith("kit ", StringComparison.Ordinal);
+
+        static string NameOf(string line) => line.Split(' ', StringSplitOptions.RemoveEmptyEntries).SkipWhile(word => word != "name").ElementAtOrDefault(1) ?? "";
+    }
+
     static XElement Write(CostumeLocationEntry entry)
     {
         return new("CostumeLocationEntry", new XAttribute("characterName", entry.characterName), new XAttribute("costumeName", entry.costumeName),

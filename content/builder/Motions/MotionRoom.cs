@@ -14,7 +14,8 @@ public static class MotionRoom
     public static IEnumerable<Job> Jobs()
     {
         foreach (string file in Repertoire.Files("exercises")) yield return Make(file, Repertoire.Exercises, Repertoire.RoutesFile);
-        foreach (string file in Repertoire.Files("instructors")) yield return Make(file, Repertoire.Gestures, Repertoire.GesturesFile);
+        foreach (string file in Repertoire.Files("instructors"))
+            yield return Make(file, Repertoire.Gestures, [Repertoire.GesturesFile, .. RecordedFace.Sources(Path.GetFileNameWithoutExtension(file))]);
         foreach (string file in Repertoire.Files("stretches")) yield return Make(file, Repertoire.Stretches);
         foreach (var job in SetRoom.Jobs()) yield return job;
         foreach (string file in Repertoire.Files("dances")) yield return Make(file, Repertoire.Steps) with { Destination = Destination.Workshop };

@@ -3,7 +3,7 @@ namespace Content.Words;
 /// <summary>The names under which the game asks for what its tables mention. Whoever builds an instructor, a motion or a prop uses them.</summary>
 public static class Addresses
 {
-    public static string Instructor(int id) => $"livecostumesets/{id}/home";
+    public static string Instructor(int id, string kit) => $"livecostumesets/{id}/{kit}";
 
     /// <summary>
     /// A gesture's clips are this and "_1", then "_2" for what goes on until the next gesture. An exercise has "_1", "_2" and "_3" for

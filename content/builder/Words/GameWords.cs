@@ -60,7 +60,7 @@ public sealed class GameWords
             int id = row.Number("id");
             names[id] = row["name"];
             Rows.Add(Rows.Characters, row.Place, new Character(id, row["name"], row["full_name"], "音声合成", row["description"],
-                row.Number("price"), Addresses.Instructor(id), row["romaji"], OrderNum: Rows.Characters.Count + 1));
+                row.Number("price"), Addresses.Instructor(id, Cast.CastRoom.UsualKitOf(id)), row["romaji"], OrderNum: Rows.Characters.Count + 1));
         }
     }
 

@@ -10,7 +10,7 @@ public static class WordRoom
 
     static readonly string[] Sources =
     [
-        "content/words", SpokenLines.Folder, "content/motions", "content/songs", "content/builder/Words", "content/builder/Motions",
+        "content/words", "content/cast", SpokenLines.Folder, "content/motions", "content/songs", "content/builder/Words", "content/builder/Motions",
         "content/builder/Music/Score", "app/Master", "app/SaveData/GameConsts.cs",
     ];
 

@@ -10,6 +10,9 @@ public sealed class ActionButton : Component, IPointerClick
     [Authored] Image? _icon;
     [Authored] SceneObject? _selected;
 
+    /// <summary>What is chosen stands between marks.</summary>
+    [Authored] bool _isMarked = true;
+
     /// <summary>Narrower buttons show no picture.</summary>
     [Authored] public float MinWidthForIcon { get; set; } = 180;
 
@@ -17,7 +20,7 @@ public sealed class ActionButton : Component, IPointerClick
 
     public void Show(string label, bool isSelected, string tooltip = "", Sprite? icon = null)
     {
-        _label.Value = isSelected ? $"◄【 {label} 】►" : label;
+        _label.Value = isSelected && _isMarked ? $"◄【 {label} 】►" : label;
         if (_selected != null) _selected.Active = isSelected;
         if (_tooltip != null) _tooltip.Value = tooltip;
         if (_icon != null) (_icon.Sprite, _icon.Object.Active) = (icon, icon != null && ((RectTransform)Transform).Size.X >= MinWidthForIcon);

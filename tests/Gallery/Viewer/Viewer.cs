@@ -1,3 +1,4 @@
+using Content.Costumes;
 using DALU2.Live;
 using DALU2.Live.Character;
 using Engine;
@@ -6,44 +7,90 @@ using Vemlo;
 
 namespace Gallery;
 
-/// <summary>Drag to go round him and to look higher or lower, turn the wheel to come nearer. "--who 51" begins with that one.</summary>
+/// <summary>
+/// Choose somebody, what he wears, does and says, his face and his light; drag to go round him, turn the wheel to come nearer. A face that was recorded with a
+/// gesture is his from the next build of the content on, and so is all else that was saved. "--who 51" begins with that one.
+/// </summary>
 public sealed class Viewer : StageExhibit
 {
     public override string About => "An instructor, his costumes, motions and voice, his face and his light, all in one place.";
 
-    readonly HashSet<ViewerPerson> known = [];
-    ViewerDesk desk = null!;
-    (ViewerPerson, string) wanted;
+    readonly ViewerScript script = new();
+    PeopleDesk people = null!;
+    ActingDesk acting = null!;
+    TakeDesk takes = null!;
+    ViewerActor? actor;
+    ViewerPerson person = null!;
+    string costume = "";
 
     public override async Task Build()
     {
         await OpenContent();
-        MasterManager.Instance.Initialize();
-        ViewerPerson[] people = [.. CharacterInfoRecord.LoadDefaultDatabaseWithCostumes().Values.Select(info => new ViewerPerson(info))];
+        await OpenVoices();
         var stage = await LiveSceneView.LoadAsync();
         stage.SetSceneType(LiveSceneType.TrainerSelect);
         stage.UpdateSceneState();
-        new Template("<Object> <FittingRoomCameraController _cameraDistance='4.1' /> </Object>", "viewer").Instantiate();
-        desk = new(people) { Chosen = (person, costume) => Show(person, costume).Forget() };
-        var first = people.FirstOrDefault(person => $"{person.Id}" == Option("--who")) ?? people[0];
+        new Template("<Object> <FittingRoomCameraController _cameraDistance='4.8' /> </Object>", "viewer").Instantiate();
+
+        ViewerPerson[] everyone = [.. CharacterInfoRecord.LoadDefaultDatabaseWithCostumes().Values.Select(info => new ViewerPerson(info))];
+        people = new(everyone) { Chosen = (man, clothes) => Show(man, clothes).Forget() };
+        acting = new(script) { Perform = () => Perform().Forget() };
+        takes = new() { Record = Record, Replay = () => actor?.Take.Replay(), Save = Save };
+        EachFrame(() =>
+        {
+            actor?.Update();
+            acting.Update();
+            takes.Update(actor?.Take.IsRecording == true);
+        });
+        var first = everyone.FirstOrDefault(man => $"{man.Id}" == Option("--who")) ?? everyone[0];
         await Show(first, first.Costumes[0]);
     }
 
-    async Task Show(ViewerPerson person, string costume)
+    async Task Show(ViewerPerson man, string clothes)
     {
-        wanted = (person, costume);
-        desk.Mark(person, costume);
-        if (known.Add(person)) GameAssets.AddAssetMap(await Load<GameAssetMap>($"livecharacters/{person.Id}/assets"));
-        var idle = await Load<AnimationClip>($"motions/idle_{person.Id}_1");
+        var before = person == man ? actor : null;
+        (person, costume) = (man, clothes);
+        people.Mark(man, clothes);
+        await man.Open();
+        var idle = await Load<AnimationClip>($"motions/{man.Idle}_1");
         // Somebody else may have been chosen meanwhile.
-        if (wanted != (person, costume)) return;
-        PutOnStage([person.In(costume)]);
-        StageLooks.Instance.SetInstructor(person.Id);
-        var view = LiveCharacterManager.Instance.GetCharacterView(0)!;
-        if (view.EyeLook is { } eyes) eyes.mode = EyeLookNew.EyeLookMode.LookAtTarget;
-        view.Animator.Play(idle);
-        view.Animator.Apply();
+        if ((person, costume) != (man, clothes)) return;
+        PutOnStage([man.In(clothes)]);
+        StageLooks.Instance.SetInstructor(man.Id);
+        actor = new(man, LiveCharacterManager.Instance.GetCharacterView(0)!, idle);
         LiveApplication.Initialized = true;
         LiveCharacterManager.Instance.WarmUpSpring(60);
+        if (before == null) script.Open(man); else await actor.GoOnFrom(before);
+        acting.Show(man, actor);
+    }
+
+    async Task Perform()
+    {
+        SceneObject[] desks = [people.Object, acting.Object, takes.Object];
+        foreach (var desk in desks) desk.Active = false;
+        await script.Perform(actor!);
+        foreach (var desk in desks) desk.Active = true;
+    }
+
+    void Record()
+    {
+        if (actor?.Take is not { } take) return;
+        if (!take.IsRecording) take.Start();
+        else if (!take.Stop()) takes.Tell("まだ何も録画していません");
+    }
+
+    void Save()
+    {
+        var news = new List<string>();
+        if (costume != person.Usual)
+        {
+            CostumeTables.MakeUsual(person.FileName, costume, person.Costumes);
+            person.Usual = costume;
+            news.Add("衣装");
+        }
+        if (actor?.Take.Save(person) == true) news.Add("顔");
+        if (ActingDesk.SaveLight()) news.Add("光");
+        if (script.Save()) news.Add("台本");
+        takes.Tell(news.Count == 0 ? "新しいものはありません" : $"保存しました：{string.Join("・", news)}");
     }
 }

@@ -47,7 +47,7 @@ static class ClipMaker
             var places = Thin([.. poses.Select(p => p.Hips)], PlaceError, Vector3.Distance, Vector3.Lerp);
             tracks.Add(new(path, (places.Length - 1) / length) { Positions = places });
         }
-        return new() { Name = part.Name, Length = length - motion.Rest, Loop = motion.Loops, Poses = [.. tracks], Values = [.. Faces.Values(motion)] };
+        return new() { Name = part.Name, Length = length - motion.Rest, Loop = motion.Loops, Poses = [.. tracks], Values = [.. Faces.Values(part)] };
     }
 
     /// <summary>Degrees. What stands on the floor hangs on hips and legs.</summary>

@@ -18,8 +18,11 @@ static class Faces
     const string Tears = "H_3_LookGrp/C_3_C_TearSwitch_rot/C_3_C_TearSwitch";
 
     /// <summary>The lip sync moves these; a clip closes the mouth for it.</summary>
-    static readonly string[] Vowels = ["closed", "a", "i", "u", "e", "o"];
+    public static readonly string[] Vowels = ["closed", "a", "i", "u", "e", "o"];
+    public const string Blinking = "blink";
     public static readonly string[] Moods = ["idle", "smile", "glad", "surprise", "effort", "guts", "moved"];
+
+    static readonly string[] ClosingMoods = ["glad", "effort"];
 
     /// <summary>Seconds: a change ends a little before its key.</summary>
     const float ChangeTime = .22f, Early = .08f, GlanceTime = .07f, WellingUpTime = 2;
@@ -31,16 +34,15 @@ static class Faces
     /// <summary>How far the node of the eyes moves for a look to the side and up, per unit of the direction.</summary>
     const float GazeAside = .2f / 150, GazeUp = .1f / 150;
 
-    public static IEnumerable<ValueTrack> Values(Motion motion)
+    public static IEnumerable<ValueTrack> Values(Part part)
     {
+        var motion = part.Motion;
         foreach (string vowel in Vowels) yield return new(Mouth, Shape(vowel), Still(0));
-        foreach (string mood in Moods)
-        {
-            var curve = Change(motion, f => f.Mood == mood ? f.Strength : 0);
-            foreach (string part in (string[])[Mouth, Brows, .. Eyes]) yield return new(part, Shape(mood), curve);
-        }
-        var blink = Blink(motion);
-        foreach (string part in Eyes) yield return new(part, Shape("blink"), blink);
+        var moods = part.Face ?? Moods.ToDictionary(mood => mood, mood => Change(motion, f => f.Mood == mood ? f.Strength : 0));
+        foreach (var (mood, curve) in moods)
+            foreach (string place in (string[])[Mouth, Brows, .. Eyes]) yield return new(place, Shape(mood), curve);
+        var blink = Blink(motion, moods);
+        foreach (string eye in Eyes) yield return new(eye, Shape(Blinking), blink);
 
         const string X = "Transform.LocalPosition.x", Y = "Transform.LocalPosition.y";
         yield return new(Gaze, X, Change(motion, f => MathF.Sin((f.Gaze?.X ?? 0) * Geometry.Degree) * GazeAside, GlanceTime));
@@ -80,23 +82,24 @@ static class Faces
         float Seconds(Key key) => key.Time - motion.Start;
     }
 
-    static Curve Blink(Motion motion)
+    static Curve Blink(Motion motion, Dictionary<string, Curve> moods)
     {
         var lids = Change(motion, f => f.Lids);
-        var closed = Change(motion, f => f.Lids + (f.Mood is "glad" or "effort" ? f.Strength : 0));
         var keys = new List<CurveKey>(lids.Keys.ToArray());
         if (motion.Loops && motion.Length < ShortestBlinkingLoop) return lids;
         var random = new Random(motion.Name.Aggregate(17, (sum, letter) => sum * 31 + letter));
         const float Length = LidsDown + LidsStay + LidsUp;
         for (float time = FirstBlink + random.NextSingle(); time < motion.Length - Length - .1f; time += NextPause())
         {
-            if (closed.Evaluate(time) + closed.Evaluate(time + Length) > .05f) continue;
+            if (Closed(time) + Closed(time + Length) > .05f) continue;
             keys.Add(new(time, 0));
             keys.Add(new(time + LidsDown, 1));
             keys.Add(new(time + LidsDown + LidsStay, 1));
             keys.Add(new(time + Length, 0));
         }
         return new(keys);
+
+        float Closed(float at) => lids.Evaluate(at) + ClosingMoods.Sum(mood => moods.GetValueOrDefault(mood)?.Evaluate(at) ?? 0);
 
         // Short pauses are more frequent than long ones.
         float NextPause() => ShortestPause + (LongestPause - ShortestPause) * MathF.Pow(random.NextSingle(), 1.5f);

@@ -1,3 +1,5 @@
+using Engine;
+
 namespace Content.Motions;
 
 enum PartKind { Whole, Start, Loop, End }
@@ -12,6 +14,8 @@ sealed record Part(string Name, PartKind Kind, Motion Motion, Lazy<Performance> 
     public Part[] Follows { get; init; } = [];
     /// <summary>The number of the instructor whose gesture it is, 0 for everybody's.</summary>
     public int Instructor { get; init; }
+    /// <summary>Expressions that somebody has performed for it, in place of those in its text.</summary>
+    public Dictionary<string, Curve>? Face { get; init; }
 }
 
 /// <summary>The authored motions of each file and the clips that follow from them.</summary>
@@ -77,7 +81,7 @@ static class Repertoire
             var first = new Part(name + "_1", PartKind.Start, motion,
                 new(() => new(motion, before?.Performance.Value, then?.Performance.Value)))
             {
-                Instructor = man.Id, Follows = before == null ? [] : [before],
+                Instructor = man.Id, Follows = before == null ? [] : [before], Face = RecordedFace.Find(Path.GetFileNameWithoutExtension(file), name + "_1"),
             };
             return then == null ? [first] : [first, then with { Follows = [first] }];
         }
