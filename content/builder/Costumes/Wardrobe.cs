@@ -14,7 +14,9 @@ public static class Wardrobe
 
     static Wardrobe() => SkeletonDefinition.Usual = SkeletonDefinition.LoadFromConfiguration(Skeleton.Define())!;
 
-    public static LiveCostumeSet Get(int id, string kit = "home") => new Bundle($"costumes/{id}", Packs.GetOrAdd(id, Make))
+    public static Bundle Open(int id) => new($"costumes/{id}", Packs.GetOrAdd(id, Make));
+
+    public static LiveCostumeSet Get(int id, string kit = "home") => Open(id)
         .Load<LiveCostumeSet>($"livecostumesets/{id}/{kit}") ?? throw new ArgumentException($"Instructor {id} has no kit \"{kit}\".");
 
     public static SceneObject Dress(int id, string kit = "home")

@@ -29,7 +29,7 @@ sealed class ActingDesk
             <Box name="Light" active="false" fill="0"> {List("lookList", 86, 200, Chip("look", 144, 62))}
               {string.Concat(Numbers.Select((number, i) => $"<Text at='20,{300 + i * 74} 276x26' text='{number}' fontSize='16' weight='900' paint='ink2' /> {Dial.Markup(16, 326 + i * 74, 284)}"))} </Box>
             <Box name="Script" active="false" fill="0">
-              {List("scriptList", 86, 462, Row("step", Width, 62, $"{Label("step", "at='16,5 232x24'", 15)} <Text id='words' at='16,30 232x26' fontSize='14' weight='700' paint='ink2' /> <Image at='R40,17 28x28' sprite='icon.close' paint='off' takesPointer='false' />", "_tooltip='#words'"))}
+              {List("scriptList", 86, 462, Row("step", Width, 76, $"{Label("step", "at='16,6 232x24'", 15)} <Text id='words' at='16,29 232x42' fontSize='14' weight='700' lineHeight='1.4' fit='Lines' paint='ink2' align='0,0' /> <Image at='R40,24 28x28' sprite='icon.close' paint='off' takesPointer='false' />", "_tooltip='#words'"))}
               <Button name="Add" at="12,560 {Width}x62" kind="ice" text="いまの動きと声を足す" type="18" />
               <Button name="Perform" at="12,632 {Width}x66" kind="blue" icon="play" text="上演" type="22" /> </Box>
           </Image>

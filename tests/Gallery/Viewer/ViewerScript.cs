@@ -109,5 +109,6 @@ sealed class ViewerScript
         await closed.Task;
         stage.Destroy();
         actor.Lines.StopAudio();
+        actor.Body.StopAnimation();
     }
 }

@@ -16,8 +16,15 @@ static class RecordedFace
     /// <summary>What his clips depend on.</summary>
     public static IEnumerable<string> Sources(string instructor) => Directory.Exists(Repository.PathOf(FolderOf(instructor))) ? [FolderOf(instructor)] : [];
 
-    /// <param name="brows">They show what he feels; at the mouth the voice has pulled as well.</param>
+    /// <inheritdoc cref="Write"/>
     public static void Save(string instructor, string clip, BlendShapeRecorder.BlendShapeRecording brows)
+    {
+        Directory.CreateDirectory(Repository.PathOf(FolderOf(instructor)));
+        File.WriteAllText(FileOf(instructor, clip), Write(brows));
+    }
+
+    /// <param name="brows">They show what he feels; at the mouth the voice has pulled as well.</param>
+    public static string Write(BlendShapeRecorder.BlendShapeRecording brows)
     {
         var text = new CSVBuilder();
         foreach (var shape in brows.targetRecordings.Where(shape => shape.targetName != Faces.Blinking && shape.values.Exists(value => value > 0)))
@@ -26,8 +33,7 @@ static class RecordedFace
             foreach (var (time, strength) in shape.times.Zip(shape.values)) text.Append((object)MathF.Round(time, 3)).Append((object)MathF.Round(strength, 3));
             text.AppendLine();
         }
-        Directory.CreateDirectory(Repository.PathOf(FolderOf(instructor)));
-        File.WriteAllText(FileOf(instructor, clip), text.ToString());
+        return text.ToString();
     }
 
     /// <returns>Null when nobody has performed for this clip.</returns>

@@ -1,0 +1,79 @@
+using Content;
+using Content.Cast;
+using Content.Costumes;
+using Engine;
+using Tavit;
+using Tavit.Costumes;
+using Tavit.SceneObjectExtensions;
+using Tests.Engine;
+using Xunit;
+
+namespace Tests.Costumes;
+
+/// <summary>Tools find instructors and their clothes by names.</summary>
+public sealed class ViewerCostumeTests : WorldTest, IDisposable
+{
+    static readonly Lazy<AssetPack> Tables = new(() =>
+    {
+        var pack = new AssetPack();
+        CostumeTables.Fill(pack);
+        return pack;
+    });
+
+    readonly List<GameAssetMap> maps = [];
+
+    public static TheoryData<int> Everyone => [.. CastRoom.Everyone().Select(man => man.Id)];
+
+    public ViewerCostumeTests()
+    {
+        Tests.Content.ShipViews();
+        Resources.Add(Tables.Value);
+    }
+
+    string Open(int id)
+    {
+        var assets = Wardrobe.Open(id).Load<GameAssetMap>($"livecharacters/{id}/assets")!;
+        maps.Add(assets);
+        GameAssets.AddAssetMap(assets);
+        return GamePathUtil.GetCharacterNameFromPath(assets.Records[0].key)!;
+    }
+
+    [Theory, MemberData(nameof(Everyone))]
+    public void Everybody_is_found_and_wears_each_of_his_costumes(int id)
+    {
+        string name = Open(id);
+        var found = CharacterInfoRecord.LoadDefaultDatabaseWithCostumes()[name];
+        Assert.True(found.TryToMatchToken("AWAY", StringComparison.OrdinalIgnoreCase));
+        Assert.Equal(name, CharaNameDatabase.LoadDefaultDatabase()!.FindEntryByID(name + "_1_2")?.alphabetName ?? name);
+        Assert.NotNull(Hairstyling.LoadHairstyleResource($"{name}(CLONE)", "away (instance)"));
+        string[] costumes = ViewerCostumeLister.GetCostumeNames(name.ToUpperInvariant());
+        Assert.Equal("default", costumes[0]);
+        foreach (string costume in costumes)
+        {
+            var man = ViewerCostumeLoader.LoadCharacter(name, costume, "nowhere")!;
+            Assert.Equal((name, costume != "default"), (man.Name, man.Get<TextureSetter>() != null));
+            Assert.Equal(man.FindChildByName("C_Intercom") != null, ViewerCostumeLoader.FindEntry(name, costume).hasAccessory);
+        }
+    }
+
+    [Theory]
+    [InlineData("Base", false)]
+    [InlineData("Costume", false)]
+    [InlineData("Accessory", false)]
+    [InlineData("TextureSets", false)]
+    [InlineData("Hair", true)]
+    public void Of_a_costume_that_lacks_something_nothing_is_left(string missing, bool isWorn)
+    {
+        string name = Open(15);
+        maps[0].SetRecords([.. maps[0].Records.Where(record => !record.key.Split('/').Contains(missing))]);
+        Assert.Equal(isWorn, ViewerCostumeLoader.LoadCharacter(name, "away") != null);
+        Loop.Step();
+        Assert.Equal(isWorn ? 1 : 0, Scene.Active.Roots.Count);
+    }
+
+    void IDisposable.Dispose()
+    {
+        maps.ForEach(GameAssets.RemoveAssetMap);
+        Dispose();
+    }
+}

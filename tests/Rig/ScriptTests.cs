@@ -1,0 +1,70 @@
+using Engine;
+using Tavit.LipSyncPlaybackTest;
+using Tavit.SimpleScripting;
+using Tests.Engine;
+using Xunit;
+
+namespace Tests.Rig;
+
+public sealed class ScriptTests : WorldTest
+{
+    static SimpleScriptPlayer Play(string script)
+    {
+        var man = new SceneObject("Emeric");
+        var (body, voice) = (man.Add<BodyAnimator>(), man.Add<SoundSourceAudioPlayer>());
+        (body.characterAnimator, voice.audioClipList) = (man.Add<Animator>(), "hello");
+        var player = new SceneObject("Script").Add<SimpleScriptPlayer>();
+        player.scriptAsset = script;
+        player.characters = [new() { displayName = "エメリク", characterRoot = man, bodyAnimator = body, voicePlayer = voice }];
+        return player;
+    }
+
+    static void Press(string key)
+    {
+        Input.Add(new(InputKind.KeyDown, Key: key));
+        Input.Add(new(InputKind.KeyUp, Key: key));
+        Loop.Step(.1f);
+    }
+
+    [Fact]
+    public void People_speak_one_after_the_other_and_wait_until_they_were_read()
+    {
+        var player = Play("# a short scene\nWait\t0.25\n\nDialog,emeric,hello,\"Tea, my friend?\"\nHideDialog\nDialog,Emeric,hello,\"\"\"Yes.\"\"\"");
+        for (int i = 0; i < 3; i++) Loop.Step(.1f);
+        Assert.Equal("", player.GUI.Text);
+        Loop.Step(.1f);
+        Assert.Equal(("エメリク", "Tea, my friend?", true), (player.GUI.SpeakerName, player.GUI.Text, player.GUI.IsWaiting));
+        // Whoever is in a hurry sees the whole line first.
+        Press("Return");
+        Assert.True(player.GUI.IsWaiting);
+        Press("Return");
+        Loop.Step(.1f);
+        Assert.Equal(("\"Yes.\"", false), (player.GUI.Text, player.IsComplete));
+        for (int i = 0; i < 4; i++) Loop.Step(.1f);
+        Press("Return");
+        Loop.Step(.1f);
+        Assert.True(player.IsComplete);
+    }
+
+    [Theory]
+    [InlineData("wait,1")]
+    [InlineData("Wait,soon")]
+    [InlineData("PlayAnimation,Emeric")]
+    [InlineData("HideDialog\nPlayAnimation,Nobody,wave")]
+    public void A_script_that_cannot_go_on_says_so_and_is_not_over(string script)
+    {
+        var player = Play(script);
+        Loop.Step();
+        Assert.Equal((true, false), (player.HasError, player.IsComplete));
+        Assert.NotEqual("", player.GUI.Error);
+    }
+
+    [Fact]
+    public void A_frame_begins_a_hundred_commands_at_most()
+    {
+        var player = Play(string.Join('\n', Enumerable.Repeat("Wait,0", 250)));
+        int frames = 0;
+        do Loop.Step(); while (++frames < 10 && !player.IsComplete);
+        Assert.Equal(3, frames);
+    }
+}
