@@ -98,6 +98,12 @@ public sealed class Camera : Component
     /// <summary>What the last picture cost.</summary>
     public DrawCounts Counts { get; private set; }
 
+    /// <summary>
+    /// Everything that the last picture shows lies in this part of it, from (0, 0) in its lower left corner to (1, 1). Hooks may have drawn
+    /// elsewhere.
+    /// </summary>
+    public Rect Filled => draws.Filled;
+
     /// <summary>Width ÷ height: the target's, or the screen's, unless set.</summary>
     public float Aspect
     {

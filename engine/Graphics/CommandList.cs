@@ -73,10 +73,11 @@ public sealed class CommandList(string name = "Commands")
         { Source = source, Destination = destination });
 
     /// <summary>See <see cref="Drawing.FullScreen"/>. The destination stays the target.</summary>
-    public void FullScreen(CommandTexture source, CommandTexture destination, Material material, int pass = 0) =>
+    /// <param name="within">Only where this camera has drawn something.</param>
+    public void FullScreen(CommandTexture source, CommandTexture destination, Material material, int pass = 0, Camera? within = null) =>
         commands.Add(new(static (in c, camera) =>
-            Drawing.FullScreen(c.Source.ForReading(camera), c.Destination.ForDrawing(camera), c.Material!, c.Number))
-            { Source = source, Destination = destination, Material = material, Number = pass });
+            Drawing.FullScreen(c.Source.ForReading(camera), c.Destination.ForDrawing(camera), c.Material!, c.Number, ((Camera?)c.Subject)?.Filled))
+            { Source = source, Destination = destination, Material = material, Number = pass, Subject = within });
 
     /// <param name="pass">One pass of the material; all that draw surfaces when omitted.</param>
     public void DrawMesh(Mesh mesh, in Matrix4x4 world, Material material, int slot = 0, int? pass = null) =>

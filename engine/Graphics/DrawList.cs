@@ -12,6 +12,7 @@ sealed class DrawList
 
     readonly List<(DrawPart Part, Material Material)> parts = [];
     readonly List<Item> items = [];
+    Vector2 lowest, highest;
 
     /// <summary>One pass of one part.</summary>
     /// <param name="Group">Alike for things that the card draws without changing much in between.</param>
@@ -55,10 +56,24 @@ sealed class DrawList
         forFrameCount = 0;
     }
 
+    /// <summary>See <see cref="Camera.Filled"/>.</summary>
+    public Rect Filled
+    {
+        get
+        {
+            // Outlines and the like stand out a little.
+            var margin = new Vector2(.01f);
+            Vector2 from = Vector2.Clamp(lowest - margin, Vector2.Zero, Vector2.One), to = Vector2.Clamp(highest + margin, from, Vector2.One);
+            return Rect.FromEdges(from.X, from.Y, to.X, to.Y);
+        }
+    }
+
     public void Collect(Camera camera)
     {
         parts.Clear();
         items.Clear();
+        (lowest, highest) = (Vector2.One, Vector2.Zero);
+        var toPicture = camera.View * camera.Projection;
         var frustum = camera.Frustum;
         Vector3 eye = camera.Transform.Position, forward = camera.Transform.Forward;
         foreach (var renderer in Renderer.Present)
@@ -66,6 +81,7 @@ sealed class DrawList
             if ((camera.CullingMask >> renderer.Object.Layer & 1) == 0 || renderer.Mesh == null) continue;
             var bounds = renderer.Bounds;
             if (!frustum.Touches(bounds)) continue;
+            Fill(bounds, toPicture);
             float distance = Vector3.Dot(bounds.Center - eye, forward);
             for (int slot = 0; slot < renderer.Materials.Length; slot++)
                 if (renderer.Materials[slot] is { } material && renderer.TryGetPart(slot, out var part))
@@ -77,10 +93,28 @@ sealed class DrawList
             if ((camera.CullingMask >> entry.Layer & 1) == 0 || entry.Camera != null && entry.Camera != camera) continue;
             var bounds = entry.Mesh!.Bounds.Transform(entry.World);
             if (!frustum.Touches(bounds) || !Renderer.TryGetIndices(entry.Mesh, entry.Slot, out var indices)) continue;
+            Fill(bounds, toPicture);
             var part = new DrawPart(MeshBuffer.Of(entry.Mesh), indices, entry.World, entry.Values, null);
             Add(camera, part, entry.Material!, 0, Vector3.Dot(bounds.Center - eye, forward));
         }
         items.Sort();
+    }
+
+    /// <summary>Notes where a box appears in the picture.</summary>
+    void Fill(Bounds box, in Matrix4x4 toPicture)
+    {
+        for (int i = 0; i < 8; i++)
+        {
+            var corner = new Vector3((i & 1) == 0 ? box.Min.X : box.Max.X, (i & 2) == 0 ? box.Min.Y : box.Max.Y, (i & 4) == 0 ? box.Min.Z : box.Max.Z);
+            var place = Vector4.Transform(corner, toPicture);
+            // What reaches behind the viewer may appear anywhere.
+            if (place.W <= 0) (lowest, highest) = (Vector2.Zero, Vector2.One);
+            else
+            {
+                var at = new Vector2(place.X, place.Y) / (2 * place.W) + new Vector2(.5f);
+                (lowest, highest) = (Vector2.Min(lowest, at), Vector2.Max(highest, at));
+            }
+        }
     }
 
     void Add(Camera camera, in DrawPart part, Material material, int order, float distance)
@@ -98,9 +132,12 @@ sealed class DrawList
         }
     }
 
-    /// <summary>Changing the shader costs most, then the pass, then the material.</summary>
+    /// <summary>
+    /// First passes come first: outlines and the like lie mostly behind surfaces, and what is hidden already costs little. Then changing the
+    /// shader costs more than changing the material.
+    /// </summary>
     static long GroupOf(Shader shader, ShaderPass pass, Material material) =>
-        (long)RuntimeHelpers.GetHashCode(shader) << 32 | (long)pass.Number << 26 | (long)RuntimeHelpers.GetHashCode(material) & 0x3FFFFFF;
+        (long)pass.Number << 56 | (long)RuntimeHelpers.GetHashCode(shader) << 26 | (long)RuntimeHelpers.GetHashCode(material) & 0x3FFFFFF;
 
     /// <summary>Draws the solid things or the others.</summary>
     public void Draw(bool solid)

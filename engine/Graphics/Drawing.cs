@@ -17,10 +17,13 @@ public static class Drawing
     /// Runs a pass over a whole target. The pass reads the source as _MainTex, its size as _MainTex_Size (width, height, 1 / width,
     /// 1 / height) and, where it has one, its depth as _SourceDepth.
     /// </summary>
-    public static void FullScreen(Texture? source, RenderTexture destination, Material material, int pass = 0)
+    /// <param name="part">All else of the target stays as it is; from (0, 0) in its lower left corner to (1, 1).</param>
+    public static void FullScreen(Texture? source, RenderTexture destination, Material material, int pass = 0, Rect? part = null)
     {
         Pipeline.SetTarget(destination);
+        if (part is { } limits) Pipeline.Limit(limits);
         FullScreen(source, material, pass);
+        if (part != null) Pipeline.Limit(null);
     }
 
     /// <summary>The same into whatever is the target.</summary>

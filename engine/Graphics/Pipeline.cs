@@ -20,6 +20,7 @@ static class Pipeline
     static uint program, vertexArray, noVertices;
     static Matrix4x4 world;
     static bool isMirrored, hasMirroredFaces, converts;
+    static string drawnShader = "", drawnPass = "";
 
     /// <summary>The texture that is drawn into; none for the window.</summary>
     public static RenderTexture? Target { get; private set; }
@@ -112,6 +113,20 @@ static class Pipeline
         Shader.Globals.Set(TargetSize, new Vector4(width, height, 1f / width, 1f / height));
     }
 
+    /// <summary>Draws leave the target alone outside this part, from (0, 0) in its lower left corner to (1, 1).</summary>
+    public static void Limit(Rect? part)
+    {
+        var gl = GraphicsDevice.Gl;
+        if (part is not { } limits)
+        {
+            gl.Disable(EnableCap.ScissorTest);
+            return;
+        }
+        gl.Enable(EnableCap.ScissorTest);
+        int left = (int)(limits.X * Target!.Width), lower = (int)(limits.Y * Target.Height);
+        gl.Scissor(left, lower, (uint)MathF.Ceiling(limits.Right * Target.Width - left), (uint)MathF.Ceiling(limits.Upper * Target.Height - lower));
+    }
+
     public static void SetView(in Matrix4x4 view, in Matrix4x4 projection)
     {
         Matrix4x4.Invert(view, out var place);
@@ -138,7 +153,9 @@ static class Pipeline
         }
         if (depth) parts |= ClearBufferMask.DepthBufferBit | ClearBufferMask.StencilBufferBit;
         if (parts == 0) return;
+        DrawMeter.Begin();
         gl.Clear(parts);
+        DrawMeter.End("cleared", "");
         Target?.Touch(depth);
         Counts = Counts with { Passes = Counts.Passes + 1 };
     }
@@ -148,6 +165,7 @@ static class Pipeline
     public static void Begin(ShaderPass pass, Shader shader, Material material, ShaderValues? renderer, ShaderValues? slot,
         in Matrix4x4 world)
     {
+        (drawnShader, drawnPass) = (shader.Name, pass.Name);
         var values = new ValueLayers(slot, renderer, material, shader);
         pass.Program(shader.VariantOf(material.Keywords)).Use(values);
         if (!pass.IsFullScreen && Pipeline.world != world) SetWorld(world);
@@ -182,7 +200,9 @@ static class Pipeline
     /// <summary>Draws with what <see cref="Begin"/> set up and the vertices in use.</summary>
     public static unsafe void DrawIndexed(int start, int count)
     {
+        DrawMeter.Begin();
         GraphicsDevice.Gl.DrawElements(PrimitiveType.Triangles, (uint)count, DrawElementsType.UnsignedInt, (void*)(start * sizeof(int)));
+        DrawMeter.End(drawnShader, drawnPass);
         Count(0, count / 3);
         if (GraphicsDevice.IsSoftware && (portion += count / 3) > EnoughToBegin) Begin();
     }
@@ -199,7 +219,9 @@ static class Pipeline
     {
         if (noVertices == 0) noVertices = GraphicsDevice.Gl.GenVertexArray();
         UseVertices(noVertices);
+        DrawMeter.Begin();
         GraphicsDevice.Gl.DrawArrays(PrimitiveType.Triangles, 0, 3);
+        DrawMeter.End(drawnShader, drawnPass);
         Count(1, 1);
     }
 

@@ -11,8 +11,8 @@ public sealed class SkinnedRenderer : Renderer, IBlendShapes
     int treeVersion, posedPicture = -1;
     Mesh? knownMesh;
     int knownVersion;
-    /// <summary>How far from each bone its vertices lie.</summary>
-    float[] reach = [];
+    /// <summary>Where around each bone its vertices lie; none where it has no vertices.</summary>
+    Bounds?[] reach = [];
     float[] weights = [];
     MeshBuffer? buffer;
     Vector4[] pose = [], ways = [];
@@ -38,17 +38,15 @@ public sealed class SkinnedRenderer : Renderer, IBlendShapes
         get
         {
             Follow();
-            var place = Transform.Position;
             if (Mesh is { IsSkinned: false }) return Mesh.Bounds.Transform(Transform.World);
-            var (min, max) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
+            Bounds? all = null;
             for (int i = 0; i < Math.Min(reach.Length, bones!.Length); i++)
             {
-                if (reach[i] == 0 || bones[i] is not { } bone) continue;
-                var world = bone.World;
-                var radius = new Vector3(reach[i] * new Vector3(world.M11, world.M12, world.M13).Length());
-                (min, max) = (Vector3.Min(min, world.Translation - radius), Vector3.Max(max, world.Translation + radius));
+                if (reach[i] is not { } box || bones[i] is not { } bone) continue;
+                var placed = box.Transform(bone.World);
+                all = all?.Join(placed) ?? placed;
             }
-            return min.X > max.X ? new(place, place) : new(min, max);
+            return all ?? new(Transform.Position, Transform.Position);
         }
     }
 
@@ -110,7 +108,7 @@ public sealed class SkinnedRenderer : Renderer, IBlendShapes
         if (!areAssigned) bones = null;
         hasOldShape = true;
         Array.Resize(ref weights, ShapeCount);
-        reach = new float[Mesh?.Bones.Length ?? 0];
+        reach = new Bounds?[Mesh?.Bones.Length ?? 0];
         if (Mesh == null) return;
         for (int i = 0; i < Mesh.BoneWeights.Length; i++)
         {
@@ -118,7 +116,8 @@ public sealed class SkinnedRenderer : Renderer, IBlendShapes
             {
                 if (Mesh.BoneWeights[i][k] == 0) continue;
                 int bone = (int)(Mesh.BoneIndices[i] >> k * 8 & 255);
-                reach[bone] = MathF.Max(reach[bone], Vector3.Transform(Mesh.Positions[i], Mesh.BindPoses[bone]).Length());
+                var place = Vector3.Transform(Mesh.Positions[i], Mesh.BindPoses[bone]);
+                reach[bone] = reach[bone]?.Join(new(place, place)) ?? new(place, place);
             }
         }
     }

@@ -174,7 +174,7 @@ public sealed class LiveMainCameraEffect : Component
         dofCommands.Clear();
         RenderTexture picture = RenderTexture, transparent = TransparentTexture, opaque = OpaqueTexture;
 
-        for (int pass = 0; IsApart && pass < 2; pass++) opaqueCommands.FullScreen(performerTexture, opaque, layMaterial, pass);
+        for (int pass = 0; IsApart && pass < 2; pass++) opaqueCommands.FullScreen(performerTexture, opaque, layMaterial, pass, _performerCamera);
         foreach (var command in customOpaqueCommands.ToArray()) Try(() => command(opaqueCommands, opaque));
         if (transparent != opaque) _spaceEffect!.BuildCommandBuffer(opaqueCommands, opaque, transparent);
 

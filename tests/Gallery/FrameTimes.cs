@@ -42,6 +42,17 @@ static class FrameTimes
             Console.WriteLine($"{variant.Name,-32}{variant.Rank(f => f.Time, .5),8:0.0}{variant.Rank(f => f.Time, .9),9:0.0}{variant.Rank(f => f.Work, .5),19:0}");
     }
 
+    /// <summary>Every pass with the milliseconds of processor time that it takes in a frame, the dearest first.</summary>
+    public static async Task ListPasses()
+    {
+        const int frames = 40;
+        DrawMeter.IsOn = true;
+        for (int i = 0; i < frames; i++) await Frames.Next();
+        DrawMeter.IsOn = false;
+        foreach (var (what, (calls, work)) in DrawMeter.Costs.OrderByDescending(cost => cost.Value.Work))
+            Console.WriteLine($"{work.TotalMilliseconds / frames,6:0.0}{(double)calls / frames,6:0.0} calls  {what}");
+    }
+
     static async Task<(double Time, double Work)> Next()
     {
         var work = Environment.CpuUsage.TotalTime;

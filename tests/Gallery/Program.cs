@@ -12,7 +12,8 @@ using Vemlo;
 // Several seconds, as in "0.5,1,1.5", make several pictures: FILE, FILE.1, FILE.2.
 // gallery NAME --film FILE --at 41.5,42,42.5  pictures of exactly these seconds, however slow the machine is
 // gallery NAME --measure ROUNDS [--without FloorShadow,LiveBloomEffect]  what a frame costs, and what these parts of it do; for a training:
-//                             gallery workout --from 40 --measure 12
+//                             gallery workout --from 44 --measure 12
+// gallery NAME --passes yes   what each pass of a frame costs where the processor draws, counted over all cores
 // gallery --trained DAYS      no window: saves the record of a player who has trained that long where the game finds it (see VEMLO_DATA)
 // gallery --day FOLDER        plays the next day of whoever's record the game finds, at many times its speed; keeps a picture of every screen there
 // gallery --first FOLDER      the same for the first start,
@@ -81,6 +82,12 @@ async Task Visit(Exhibit exhibit)
             await FrameTimes.Measure(int.Parse(rounds, CultureInfo.InvariantCulture), (Exhibit.Option("--without") ?? "").Split(',', StringSplitOptions.RemoveEmptyEntries));
             Game.Quit();
         }
+        if (Exhibit.Option("--passes") != null)
+        {
+            for (int i = 0; i < 30; i++) await Frames.Next();
+            await FrameTimes.ListPasses();
+            Game.Quit();
+        }
         if (file == null) return;
         double[] times = [.. (Exhibit.Option("--after") ?? "0.5").Split(',').Select(t => double.Parse(t, CultureInfo.InvariantCulture))];
         double start = Time.Now;
@@ -96,5 +103,5 @@ async Task Visit(Exhibit exhibit)
         Log.Error($"\"{exhibit.Name}\" can't be shown.", e);
         code = 1;
     }
-    if (file != null) Game.Quit();
+    if (file != null || code != 0) Game.Quit();
 }

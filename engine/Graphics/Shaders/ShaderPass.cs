@@ -46,7 +46,7 @@ sealed class ShaderPass
         for (int i = 0; i < file.Keywords.Count; i++)
             if ((variant >> i & 1) != 0) source.Append("#define ").Append(file.Keywords[i]).Append('\n');
         source.Append(Prelude).Append(file.Common).Append(text.Common);
-        if (IsFullScreen) source.Append("varying vec2 uv;\n");
+        if (IsFullScreen) source.Append("noperspective varying vec2 uv;\n");
         return source.Append(stage == "VERTEX" ? text.Vertex?.ToString() ?? FullScreen : text.Fragment.ToString()).ToString();
     }
 }

@@ -10,8 +10,8 @@
 #cull Off
 
 #pass Quads
-varying vec2 place;
-varying vec4 tint;
+noperspective varying vec2 place;
+noperspective varying vec4 tint;
 
 #vertex
 void main()

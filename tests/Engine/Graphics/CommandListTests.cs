@@ -77,6 +77,29 @@ public sealed class CommandListTests : PictureTest
         AssertShows(new Color(0, .25f, 0).ToGamma());
     }
 
+    [Theory]
+    [InlineData(10, 0, false)]
+    // Who reaches past the viewer may be anywhere in the picture.
+    [InlineData(.5f, 80, true)]
+    public void A_pass_can_keep_to_where_a_camera_drew_something(float distance, float angle, bool fillsAll)
+    {
+        var square = AddSquare(distance, Red);
+        square.Transform.LocalAngles = new(0, angle, 0);
+        var fill = new Material(new Shader("Fill", """
+            #fullscreen
+            void main() { result = vec4(0.0, 1.0, 0.0, 1.0); }
+            """));
+        var commands = new CommandList();
+        commands.FullScreen(CommandTexture.None, CommandTexture.CameraTarget, fill, within: Camera);
+        Camera.ClearColor = Blue;
+        Camera.Attach(HookPoint.AfterEverything, commands);
+        AssertShows(Green);
+        AssertColor(fillsAll ? Green : Blue, Target.ReadPixel(1, 1));
+        // Nothing is held back afterwards.
+        Drawing.Clear(Target, Red);
+        AssertColor(Red, Target.ReadPixel(1, 1));
+    }
+
     [Fact]
     public void A_list_alone_draws_renderers_as_they_stand()
     {
