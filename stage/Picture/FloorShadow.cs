@@ -6,7 +6,7 @@ namespace DALU2.Live;
 /// <summary>The shadows of performers on the floor: soft and dark where they touch it, and one that the light throws.</summary>
 public sealed class FloorShadow : Component
 {
-    const int Size = 384;
+    static readonly int Size = PictureBudget.IsSmall ? 256 : 384;
     const float Blur = .0045f;
     const int Contact = 0;
     static readonly PropertyId Map = "_FloorShadow", Step = "_BlurStep", Back = "_FloorShadowBack";
@@ -19,7 +19,7 @@ public sealed class FloorShadow : Component
     readonly CommandList commands = new("Floor shadow");
     readonly RenderTexture drawn = new(Size, Size, TextureFormat.Rg8) { Name = "Sharp floor shadow" },
         map = new(Size, Size, TextureFormat.Rg8) { Name = "Floor shadow" };
-    bool isNew;
+    bool isNew, hasRested;
 
     public FloorShadow()
     {
@@ -53,8 +53,11 @@ public sealed class FloorShadow : Component
     void OnCulling(Camera camera)
     {
         if (LiveMainCameraEffect.Instance is not { } picture || !OffsetShadowCasters.HasInstance) return;
-        bool isInTurns = picture.PerformerCamera != picture.OpaqueCamera;
-        if (camera == picture.PerformerCamera && (!isInTurns || Time.Frame % 2 == 0)) Draw();
+        if (camera == picture.PerformerCamera)
+        {
+            hasRested = !hasRested || camera == picture.OpaqueCamera;
+            if (hasRested) Draw();
+        }
         if (camera == picture.OpaqueCamera && isNew) Soften();
     }
 

@@ -101,6 +101,7 @@ public sealed class LiveBloomEffect : Component
         UpdateResolution(resolution);
         _colorGradingEffect?.BuildCommand(commands);
         _softStage?.BuildCommands(commands, source);
+        material!.Keywords["SOFT_STAGE"] = _softStage is { IsActive: true };
         if (isBloomEnabled)
             commands.SetGlobal(BloomTex, quality == BloomQualityType.High ? BuildPyramid(commands, source) : BuildFromMipmaps(commands, source));
         Draw(commands, source, destination, isBloomEnabled ? Pass.Final : Pass.NoBloom);

@@ -46,7 +46,14 @@ public sealed class SpotLightShadowSource : TextureSource
     public void SetCameraEnabled(bool isEnabled)
     {
         camera.Enabled = isOn = isEnabled;
-        Shader.Globals.Set(Map, isEnabled ? texture : null);
+        Publish(isEnabled);
+    }
+
+    /// <summary>Floors without this shadow have one thing less to work out for each pixel.</summary>
+    void Publish(bool isShown)
+    {
+        Shader.Globals.Set(Map, isShown ? texture : null);
+        Shader.GlobalKeywords["SPOT_SHADOW"] = isShown;
     }
 
     /// <param name="fieldOfView">Vertical, in degrees.</param>
@@ -93,7 +100,7 @@ public sealed class SpotLightShadowSource : TextureSource
     {
         Camera.Culling -= OnCulling;
         if (LiveMainCameraEffect.HasInstance) LiveMainCameraEffect.Instance!.ResolutionUpdateEvent -= UpdateCameraTarget;
-        if (isOn) Shader.Globals.Set(Map, (Texture?)null);
+        if (isOn) Publish(false);
         texture?.Dispose();
         (camera.Enabled, camera.Target, texture) = (false, null, null);
     }
@@ -111,7 +118,7 @@ public sealed class SpotLightShadowSource : TextureSource
         int samples = _overrideMsaa ? _msaa : LiveMainCameraEffect.Instance!.QualitySetting.OpaqueMsaa;
         camera.Target = texture ??= new(1, 1, TextureFormat.R8, depth: true) { Name = "Spot light shadow" };
         texture.Resize(InFours(height * camera.Aspect), InFours(height), samples);
-        if (isOn) Shader.Globals.Set(Map, texture);
+        if (isOn) Publish(true);
         BuildBlur();
         UpdateBlur();
 

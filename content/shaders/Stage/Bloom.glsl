@@ -8,7 +8,7 @@
 #property float _Intensity 0
 #property float _ScreenBlendRate 0
 #property vector _DepthParams 1 5 2 0
-#keywords _DEPTH_LINEAR COLOR_GRADING_HDR_2D PERFORMERS_APART
+#keywords _DEPTH_LINEAR COLOR_GRADING_HDR_2D PERFORMERS_APART SOFT_STAGE
 #property texture _Performers Clear             // when they have a picture of their own
 
 #property texture _Lut2D White
