@@ -147,11 +147,13 @@ sealed class MarkupReader(string file, IAssetSource assets, Func<string, SceneOb
             int index = i;
             if (!type.IsArray) list.Add(item.IsValueType ? Activator.CreateInstance(item) : null);
             if (items[i].Attribute("ref") is { } reference) Resolve(reference, item, value => list[index] = value);
-            // The whole item, unless it has a member of that name.
-            else if (items[i].Attribute("value") is { } value && AuthoredMember.Find(DataType(items[i], item), "value") == null) list[i] = Value(value, item);
+            else if (items[i].Attribute("value") is { } value && IsWhole(items[i])) list[i] = Value(value, item);
             else list[i] = ReadData(items[i], item);
         }
         return list;
+
+        // Some items have a member of that name.
+        bool IsWhole(XElement element) => AuthoredMember.Find(DataType(element, item), "value") == null;
     }
 
     /// <summary>Tangents of a key reach as far as usual, unless it says how far.</summary>

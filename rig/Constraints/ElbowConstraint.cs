@@ -25,7 +25,8 @@ public sealed class ElbowConstraint
     public void Apply()
     {
         if (arm.Alive() == null || forearm.Alive() == null || hand.Alive() == null || elbowBone.Alive() == null) return;
-        Vector3 upper = (forearm!.Position - arm!.Position).Normal(), lower = (hand!.Position - forearm.Position).Normal(), bend = (lower - upper).Normal();
+        Vector3 upper = (forearm!.Position - arm!.Position).Normal(), lower = (hand!.Position - forearm.Position).Normal();
+        var bend = (lower - upper).Normal();
         var up = Vector3.Cross(bend, upper);
         if (up.LengthSquared() < 1e-8f) up = arm.Up + hand.Up;
         // A straight arm has no bend to point along.

@@ -9,8 +9,8 @@ namespace Tavit;
 /// <summary>One character's proportions, as tools keep them in a table: the size of the whole, then of single bones.</summary>
 public sealed class CharaScaleEntry
 {
-    static readonly string[] Titles =
-        ["// Chara ID", "Root Scale X", "Root Scale Y", "Root Scale Z", "Bone Name", "Scale X", "Scale Y", "Scale Z", "Bone Name", "Scale X", "Scale Y", "Scale Z", "..."];
+    static readonly string[] Bone = ["Bone Name", "Scale X", "Scale Y", "Scale Z"];
+    static readonly string[] Titles = ["// Chara ID", "Root Scale X", "Root Scale Y", "Root Scale Z", .. Bone, .. Bone, "..."];
 
     public Vector3 RootScale { get; set; } = Vector3.One;
 
@@ -23,7 +23,10 @@ public sealed class CharaScaleEntry
     {
         var entries = new Dictionary<string, Vector3>();
         foreach (var place in rootObject.AllTransforms().Skip(1))
-            if (Vector3.Abs(place.LocalScale - Vector3.One) is var off && MathF.Max(off.X, MathF.Max(off.Y, off.Z)) > 1e-4f) entries[place.Name] = place.LocalScale;
+        {
+            var off = Vector3.Abs(place.LocalScale - Vector3.One);
+            if (MathF.Max(off.X, MathF.Max(off.Y, off.Z)) > 1e-4f) entries[place.Name] = place.LocalScale;
+        }
         return entries;
     }
 

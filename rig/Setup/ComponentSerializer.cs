@@ -89,7 +89,8 @@ public sealed class ComponentSerializer
     {
         if (type == typeof(Transform)) return objects.GetValueOrDefault(row.DequeueText());
         if (type == typeof(Vector3)) return row.DequeueVector3();
-        if (type.IsEnum) return Enum.TryParse(type, row.DequeueText(), ignoreCase: true, out object? value) ? value : throw new FormatException($"There is no such {type.Name}.");
+        if (type.IsEnum)
+            return Enum.TryParse(type, row.DequeueText(), ignoreCase: true, out object? value) ? value : throw new FormatException($"There is no such {type.Name}.");
         if (!type.IsArray) return ReadSettings(row, Activator.CreateInstance(type)!, objects);
         var items = new ArrayList();
         for (int left = row.DequeueInt(); left > 0; left--) items.Add(ReadValue(row, type.GetElementType()!, objects));

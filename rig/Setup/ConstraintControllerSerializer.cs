@@ -15,7 +15,8 @@ public sealed class ConstraintControllerSerializer() : RigDocument(IdentifierTok
 
     public static ConstraintControllerSerializer CreateFromController(ConstraintController controller) => new()
     {
-        pointConstraints = controller.pointConstraints ?? [], orientConstraints = controller.orientConstraints ?? [], aimConstraints = controller.aimConstraints ?? [],
+        pointConstraints = controller.pointConstraints ?? [], orientConstraints = controller.orientConstraints ?? [],
+        aimConstraints = controller.aimConstraints ?? [],
     };
 
     /// <summary>Takes the place of the character's constraints. One that lacks a bone is reported and left out.</summary>

@@ -112,13 +112,11 @@ public sealed class DynamicsSetup
         var nulls = hasColliders && !isUpdate ? Read("DynamicsNulls", TransformSerializer.Read, FindFault) : [];
         names.UnionWith(nulls.Select(place => place.Name));
         var colliders = hasColliders ? Read("Colliders", row => new ColliderSerializer(row, version), collider => FindFault(collider.Transform)) : [];
-        var components = hasColliders && !isUpdate ? Read("Components", row => new ComponentSerializer(row), row => names.Contains(row.Name) ? null : "") : [];
+        var components = hasColliders && !isUpdate
+            ? Read("Components", row => new ComponentSerializer(row), row => names.Contains(row.Name) ? null : "") : [];
         var pivots = import.ImportSpringBones ? Read("Pivots", TransformSerializer.ReadPivot, FindFault) : [];
         var pivotNames = new HashSet<string>([.. names, .. pivots.Select(pivot => pivot.Name)], StringComparer.OrdinalIgnoreCase);
-        var bones = import.ImportSpringBones ? ReadSpringBones(bone => bone.GetBoneName() is var name && name == "" ? "名前が指定されていない基点オブジェクトがあります"
-            : !objects.ContainsKey(name) ? isUpdate ? "" : $"{name} : オブジェくトが見つかりません"
-            : bone.GetPivotName() == "" ? $"{name} : 基点名が指定されていません"
-            : !pivotNames.Contains(bone.GetPivotName()) ? $"{name} : 基点オブジェクトが見つかりません: {bone.GetPivotName()}" : null) : [];
+        var bones = import.ImportSpringBones ? ReadSpringBones(FindBoneFault) : [];
         var settings = import.ImportSpringManager ? TextRecordParsing.GetSectionRecords(records, "SpringManager") : [];
         if (colliders.Count + bones.Count + settings.Count == 0) return false;
 
@@ -141,6 +139,11 @@ public sealed class DynamicsSetup
         manager.Initialize(forceReset: true);
         root.Get<CharaAnimator>()?.CacheComponents();
         return true;
+
+        string? FindBoneFault(SpringBoneSerializer bone) => bone.GetBoneName() is var name && name == "" ? "名前が指定されていない基点オブジェクトがあります"
+            : !objects.ContainsKey(name) ? isUpdate ? "" : $"{name} : オブジェくトが見つかりません"
+            : bone.GetPivotName() == "" ? $"{name} : 基点名が指定されていません"
+            : !pivotNames.Contains(bone.GetPivotName()) ? $"{name} : 基点オブジェクトが見つかりません: {bone.GetPivotName()}" : null;
 
         string? FindFault(TransformSerializer place) => place.Name == "" ? "コライダー名が指定されていないものがあります"
             : place.ParentName == "" ? $"{place.Name} : 親名が指定されていません"

@@ -36,7 +36,7 @@ public abstract class RigDocument
     {
         try
         {
-            var document = Markup.Read<T>(text, typeof(T).Name, name => (name.Contains('/') ? root.Transform.Find(name) : root.FindChildByName(name))?.Object);
+            var document = Markup.Read<T>(text, typeof(T).Name, Find);
             return document.VerifyHeader() ? document : null;
         }
         catch (MarkupException e)
@@ -44,5 +44,8 @@ public abstract class RigDocument
             Log.Error(e.Message);
             return null;
         }
+
+        // Names that stand there several times are written as paths.
+        SceneObject? Find(string name) => (name.Contains('/') ? root.Transform.Find(name) : root.FindChildByName(name))?.Object;
     }
 }

@@ -31,7 +31,8 @@ public static class SpringBoneSetup
     }
 
     /// <summary>What moves a mesh. Other nodes of the skeleton may be pivots.</summary>
-    static HashSet<Transform?> SkinBones(SceneObject rootObject) => [.. rootObject.FindAll<SkinnedRenderer>(inactive: true).SelectMany(renderer => renderer.Bones)];
+    static HashSet<Transform?> SkinBones(SceneObject rootObject) =>
+        [.. rootObject.FindAll<SkinnedRenderer>(inactive: true).SelectMany(renderer => renderer.Bones)];
 
     static void DestroyPivot(SpringBone bone, HashSet<Transform?> skinBones)
     {
@@ -102,8 +103,8 @@ public static class SpringBoneSetup
     public static void FixAllPivotNodePositions(SceneObject rootObject)
     {
         var skinBones = SkinBones(rootObject);
-        foreach (var users in rootObject.FindAll<SpringBone>(inactive: true).Where(bone => bone.pivotNode.Alive() != null).GroupBy(bone => bone.pivotNode!))
-            if (!skinBones.Contains(users.Key)) users.Key.Position = users.Aggregate(Vector3.Zero, (sum, bone) => sum + bone.Transform.Position) / users.Count();
+        foreach (var users in rootObject.FindAll<SpringBone>(inactive: true).ToLookup(bone => bone.pivotNode.Alive(), bone => bone.Transform.Position))
+            if (users.Key != null && !skinBones.Contains(users.Key)) users.Key.Position = users.Aggregate(Vector3.Add) / users.Count();
     }
 
     public static string GetAutoSavePath(string rootObjectName) =>

@@ -34,7 +34,8 @@ public sealed class DanceTemplate : DataAsset
 
     public void CopyPropertiesTo(DanceTemplate targetTemplate)
     {
-        foreach (var member in AuthoredMember.Of(typeof(DanceTemplate))) member.Set(targetTemplate, member.Get(this) is Array list ? list.Clone() : member.Get(this));
+        foreach (var member in AuthoredMember.Of(typeof(DanceTemplate)))
+            member.Set(targetTemplate, member.Get(this) is Array list ? list.Clone() : member.Get(this));
         if (authoringCameraAperture != null) targetTemplate.authoringCameraAperture = new() { cameraAperture = authoringCameraAperture.cameraAperture };
     }
 
@@ -55,7 +56,8 @@ public sealed class DanceTemplate : DataAsset
         characterBindings.Any(binding => binding.track.Equals(track, StringComparison.OrdinalIgnoreCase));
 
     /// <param name="groupName">"" for any.</param>
-    public static string? FindAssetNameForTrack(IEnumerable<AnimatorBinding>? animatorBindings, string groupName, string trackName, StringComparison comparisonType) =>
+    public static string? FindAssetNameForTrack(IEnumerable<AnimatorBinding>? animatorBindings, string groupName, string trackName,
+        StringComparison comparisonType) =>
         animatorBindings?.FirstOrDefault(binding => binding.track.Equals(trackName, comparisonType)
             && (groupName == "" || binding.group.Equals(groupName, comparisonType)))?.defaultAsset;
 }
@@ -67,7 +69,8 @@ public static class DanceTemplatePathUtil
 
     internal static string WithoutTemplate(string name) => name.EndsWith(Template, StringComparison.OrdinalIgnoreCase) ? name[..^Template.Length] : name;
 
-    public static string GetTemplatePathFromTimelinePath(string timelinePath) => Beside(timelinePath, $"{Path.GetFileNameWithoutExtension(timelinePath)}{Template}.asset");
+    public static string GetTemplatePathFromTimelinePath(string timelinePath) =>
+        Beside(timelinePath, $"{Path.GetFileNameWithoutExtension(timelinePath)}{Template}.asset");
 
     public static string GetTimelinePathFromTemplatePath(string templatePath) =>
         Beside(templatePath, WithoutTemplate(Path.GetFileNameWithoutExtension(templatePath)) + ".timeline");

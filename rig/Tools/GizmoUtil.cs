@@ -61,8 +61,11 @@ public static class GizmoUtil
     /// <summary>x is red, y is green, z is blue.</summary>
     public static void DrawTransform(Vector3 origin, Quaternion orientation, float drawScale, float headRatio)
     {
-        foreach (var (axis, color) in (ReadOnlySpan<(Vector3, Color)>)[(Vector3.UnitX, new(1, 0, 0)), (Vector3.UnitY, new(0, 1, 0)), (Vector3.UnitZ, new(0, .9f, 1))])
-            DrawArrow(origin, origin + Vector3.Transform(axis, orientation) * drawScale, color, headRatio);
+        Draw(Vector3.UnitX, new(1, 0, 0));
+        Draw(Vector3.UnitY, new(0, 1, 0));
+        Draw(Vector3.UnitZ, new(0, .9f, 1));
+
+        void Draw(Vector3 axis, Color color) => DrawArrow(origin, origin + Vector3.Transform(axis, orientation) * drawScale, color, headRatio);
     }
 
     /// <summary>Upright, seen from the front.</summary>

@@ -1,6 +1,6 @@
 namespace Tavit;
 
-/// <summary>Places pictures beside each other on a sheet: on shelves as wide as the widest, which then form rows of about as many as there are rows.</summary>
+/// <summary>Places pictures on a sheet: beside each other on shelves as wide as the widest of them, and as many shelves beside as below each other.</summary>
 public static class RectPacking
 {
     public readonly record struct IntVector2(int X, int Y)

@@ -80,9 +80,10 @@ public sealed class SequencerData
             subCameraGroups = [.. text.GetSectionNames().Where(name => name.StartsWith(SubCamera, StringComparison.OrdinalIgnoreCase))
                 .Select(name => new CameraShotGroup { name = name[SubCamera.Length..].Trim(), shots = ReadShots(text.GetSection(name)!, frameRate) })
                 .OrderBy(group => group.name, StringComparer.OrdinalIgnoreCase)],
-            audioClips = [.. Read(text.GetSection("Audio"), 1, (name, numbers) => new AudioClip { name = name, offsetFrame = numbers[0] - offset, frameRate = frameRate })
-                .OrderBy(clip => clip.offsetFrame)],
+            audioClips = [.. Read(text.GetSection("Audio"), 1, NewClip).OrderBy(clip => clip.offsetFrame)],
         };
+
+        AudioClip NewClip(string name, float[] numbers) => new() { name = name, offsetFrame = numbers[0] - offset, frameRate = frameRate };
     }
 
     static CameraShot[] ReadShots(SectionalDatabase.Section section, float frameRate) => [.. Read(section, 4, (name, numbers) => new CameraShot

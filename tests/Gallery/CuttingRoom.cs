@@ -57,7 +57,9 @@ public sealed class CuttingRoom : StageExhibit
         foreach (var binding in dance.characterBindings) motions.Add(await Load<AnimationClip>($"motions/{binding.defaultAsset}"));
 
         var title = new Template("""
-            <Box fill="0"> <InterfaceLayer /> <Image at="20,20 620x64" sprite="sheet"> <Text name="Title" fill="24,0,24,0" fontSize="24" weight="900" align="0,0.5" /> </Image> </Box>
+            <Box fill="0"> <InterfaceLayer />
+              <Image at="20,20 620x64" sprite="sheet"> <Text fill="24,0,24,0" fontSize="24" weight="900" align="0,0.5" /> </Image>
+            </Box>
             """, "cutting room").Instantiate().Find<Text>()!;
         bool isOther = false;
         (AnimationClip? Clip, string Shot) before = default;

@@ -22,10 +22,15 @@ sealed class Desk
         string titles = string.Concat(columns.Select((name, i) => $"<Text at='{Names + i * Column},10 172x36' text='{name}' fontSize='22' weight='900' />"));
         string table = string.Concat(rows.Select((name, row) => $"<Text at='24,{Row * (row + 1)} 100x44' text='{name}' fontSize='22' weight='900' />"
             + string.Concat(columns.Select((_, i) => Dial.Markup(Names + i * Column, Row * (row + 1), 174)))));
-        string side = string.Concat(buttons.Select((b, i) =>
-            $"<Button name='Press' at='R{(beside - i / inColumn) * 126 + 10},{10 + i % inColumn * button} 120x{button - 6}' kind='{(i == 0 ? "yellow" : "slate")}' text='{b.Text}' type='22' />"));
-        sheet = new Template($"<Box fill='0'> <InterfaceLayer /> <Image at='20,B{height + 14} {width + 126 * beside + 20}x{height}' sprite='sheet'> {titles} {table} {side} </Image> </Box>",
-            "desk").Instantiate();
+        string side = string.Concat(buttons.Select((b, i) => $"""
+            <Button name="Press" at="R{(beside - i / inColumn) * 126 + 10},{10 + i % inColumn * button} 120x{button - 6}"
+              kind="{(i == 0 ? "yellow" : "slate")}" text="{b.Text}" type="22" />
+            """));
+        sheet = new Template($"""
+            <Box fill="0"> <InterfaceLayer />
+              <Image at="20,B{height + 14} {width + 126 * beside + 20}x{height}" sprite="sheet"> {titles} {table} {side} </Image>
+            </Box>
+            """, "desk").Instantiate();
         foreach (var (view, press) in sheet.FindAll<ButtonView>().Zip(buttons)) view.OnClickObservable.Subscribe(_ => press.Press());
     }
 

@@ -1,7 +1,5 @@
 using DALU2.Live;
-using DaluFramework;
 using Engine;
-using R3;
 using Tavit;
 using Tavit.SceneObjectExtensions;
 using Vemlo;
@@ -12,103 +10,42 @@ namespace Gallery;
 /// "--who 33 --motion march_2": things that follow an instructor's bones, and limits that his bones follow. Each has a button and a key;
 /// "--on 1,4" begins with some of them. The wheel turns him. His constraints can be saved, and somebody else can take them over.
 /// </summary>
-public sealed class Followers : StageExhibit
+public sealed class Followers : SwitchBoard
 {
     public override string About => "Things that follow an instructor's bones, and limits that his bones follow, each with a key.";
 
-    const string Yellow = "FFE11F", Coral = "FF5A4A", Mint = "26D9A8", Blue = "3D7BFF", White = "FFFFFF", Ink = "1B1F4B", Keys = "1234567890ZX";
+    const string Yellow = "FFE11F", Coral = "FF5A4A", Mint = "26D9A8", Blue = "3D7BFF", White = "FFFFFF", Ink = "1B1F4B";
     static readonly string[] Sides = ["Left", "Right"];
 
-    readonly List<(string Name, Action<bool> Switch)> parts = [];
-    readonly VisibilityController shown = new SceneObject("Things").Add<VisibilityController>();
     SceneObject man = null!;
 
     public override async Task Build()
     {
         var stage = await OpenStage(int.Parse(Option("--who") ?? "15"), $"motions/{Option("--motion") ?? "march_2"}", LiveSceneType.Training);
         man = stage.CurrentCharacterAnimator!.Object;
+        var constraints = man.Get<ConstraintController>()!;
         WatchFromAllSides(man.Transform, turn: 25, height: .98f, distance: 4.4f);
         AddMoon();
         AddStaff();
         AddApron();
         AddElbows();
         AddWatches();
-        AddMascot();
+        AddChicks();
         AddTie();
         AddHat();
         AddLimits();
         AddHeels();
         AddZoom();
         AddAxes();
-        ShowSwitches();
-    }
-
-    void ShowSwitches()
-    {
-        const int Width = 92;
-        string constraints = Path.Combine(DataFolder.Persistent, "constraints.xml");
-        (string Text, Action Press)[] buttons =
-        [
-            ("保存", () => FileUtil.WriteAllText(constraints, ConstraintControllerSerializer.CreateFromController(man.Get<ConstraintController>()!).ToText(man))),
-            ("読込", () => RigDocument.FromText<ConstraintControllerSerializer>(FileUtil.ReadAllText(constraints), man)?.RebuildController(man.Get<ConstraintController>()!)),
-        ];
-        int width = Width * parts.Count + 84 * buttons.Length + 16;
-        var bar = new Template($"<Box fill='0'> <InterfaceLayer /> <Image at='M{-width / 2},B76 {width}x64' sprite='sheet'>"
-            + string.Concat(parts.Select((part, i) => $"""
-                <Image at="{8 + Width * i},8 {Width - 4}x48" sprite="listRow.odd"> <Toggle on="#on{i}" />
-                  <Image id="on{i}" fill="0" sprite="listRow.gold" active="false" takesPointer="false" />
-                  <Text fill="0" text="{Keys[i]} {part.Name}" fontSize="16" weight="900" align="0.5,0.5" />
-                </Image>
-                """))
-            + string.Concat(buttons.Select((button, i) => $"<Button name='Press' at='R{84 * (buttons.Length - i) + 4},9 80x46' kind='slate' text='{button.Text}' type='18' />"))
-            + "</Image> </Box>", "followers").Instantiate();
-        Toggle[] switches = [.. bar.FindAll<Toggle>()];
-        foreach (var (toggle, part) in switches.Zip(parts)) toggle.Changed += part.Switch;
-        foreach (var (view, button) in bar.FindAll<ButtonView>().Zip(buttons)) view.OnClickObservable.Subscribe(_ => button.Press());
-        foreach (string key in (Option("--on") ?? "1,2").Split(',')) Press(key);
-        EachFrame(() =>
-        {
-            foreach (var input in Input.Events)
-                if (input.Kind == InputKind.KeyDown) Press(input.Key);
-        });
-
-        void Press(string key)
-        {
-            if (key.Length == 1 && Keys.IndexOf(key, StringComparison.OrdinalIgnoreCase) is >= 0 and var i && i < switches.Length) switches[i].IsOn ^= true;
-        }
+        string file = Path.Combine(DataFolder.Persistent, "constraints.xml");
+        ShowSwitches("1,2",
+            ("保存", () => FileUtil.WriteAllText(file, ConstraintControllerSerializer.CreateFromController(constraints).ToText(man))),
+            ("読込", () => RigDocument.FromText<ConstraintControllerSerializer>(FileUtil.ReadAllText(file), man)?.RebuildController(constraints)));
     }
 
     Transform Bone(HumanBone bone) => SkeletonDefinition.Usual.GetBone(man, bone)!;
 
     Transform Bone(string name) => man.FindChildByName(name)!;
-
-    /// <summary>Joins things to a set that is shown together, and what else has to be switched with them.</summary>
-    void Offer(string name, IEnumerable<Transform> things, Action<bool>? also = null)
-    {
-        shown.objectSets = [.. shown.objectSets, new() { name = name, objects = [.. things] }];
-        parts.Add((name, isOn =>
-        {
-            shown.SetObjectSetVisible(name, isOn);
-            also?.Invoke(isOn);
-        }));
-        parts[^1].Switch(false);
-    }
-
-    /// <summary>Steps what has no frame of its own while it is switched on.</summary>
-    Action<bool> Step(Action update)
-    {
-        var owner = man.Add<Owner>();
-        owner.Update = update;
-        return isOn => owner.Enabled = isOn;
-    }
-
-    [Runs(Late = LateOrder.Performers)]
-    sealed class Owner : Component
-    {
-        public Action Update = static () => { };
-
-        protected override void OnLateUpdate() => Update();
-    }
 
     /// <summary>It circles his hips, and an arrow above his head looks at it.</summary>
     void AddMoon()
@@ -163,7 +100,7 @@ public sealed class Followers : StageExhibit
         }
         ElbowConstraint[] elbows = [.. Sides.Select(side =>
             ElbowConstraint.CreateFromBoneNames(man, side + "Arm", side + "ForeArm", side + "Hand", side + "Horn", shouldFlipAxes: false))];
-        Offer("ひじ", horns, Step(() => Array.ForEach(elbows, elbow => elbow.Apply())));
+        Offer("ひじ", horns, EachFrameOn(man, () => Array.ForEach(elbows, elbow => elbow.Apply())));
     }
 
     /// <summary>Watches turn half as far as his hands; rings keep to the line of the upper arm.</summary>
@@ -175,32 +112,43 @@ public sealed class Followers : StageExhibit
         foreach (string side in Sides)
         {
             Transform arm = Bone(side + "Arm"), forearm = Bone(side + "ForeArm"), hand = Bone(side + "Hand");
-            // Its x axis lies along the arm, as the twist wants it.
+            // Its x axis lies along the arm and points to his right, as the hand's does.
             var watch = new SceneObject("Watch", forearm).Transform;
             watch.LocalPosition = hand.LocalPosition * .82f;
-            watch.LocalRotation = Turn.Between(Vector3.UnitX, hand.LocalPosition);
+            watch.LocalRotation = Turn.Between(Vector3.UnitX, hand.LocalPosition * MathF.Sign(hand.LocalPosition.X));
             AddThing("Band", Solids.Box(new(.03f, .072f, .072f)), Mint, watch);
             AddThing("Face", Solids.Ball(.026f), Yellow, watch, new(0, 0, .038f));
             twists.Add(watch.Object.Add<WristTwistController>());
             (twists[^1].handBone, twists[^1].weight) = (hand, .5f);
-            Transform[] pair = [.. new[] { .45f, .6f }.Select(share => AddThing("Ring", Solids.Box(new(.11f, .11f, .018f)), Blue, arm, forearm.LocalPosition * share))];
+            Transform[] pair = [.. new[] { .45f, .6f }.Select(share =>
+                AddThing("Ring", Solids.Box(new(.11f, .11f, .018f)), Blue, arm, forearm.LocalPosition * share))];
             var bones = side == "Left" ? rings.leftArmTwistBones : rings.rightArmTwistBones;
             (bones.upperArmBone, bones.forearmBone, bones.twistBones, bones.upAxis) = (arm, forearm, pair, UpperArmTwistBones.Axis.Z);
             things.AddRange([watch, .. pair]);
         }
-        Offer("時計", things, Step(() => twists.ForEach(twist => twist.UpdateConstraint())));
+        Offer("時計", things, EachFrameOn(man, () => twists.ForEach(twist => twist.UpdateConstraint())));
     }
 
-    /// <summary>It hovers beside his shoulder and turns its head like him.</summary>
-    void AddMascot()
+    /// <summary>A chick hovers beside his shoulder and turns its head like him. The little one on it looks halfway to where he goes.</summary>
+    void AddChicks()
     {
-        var place = new SceneObject("Place of the mascot").Transform;
+        var place = new SceneObject("Place of the chicks").Transform;
         place.Object.Add<AlignPositionToObject>().target = Bone(HumanBone.LeftShoulder);
-        var head = AddThing("Mascot", Solids.Ball(.1f), Yellow, place, new(.42f, .28f, 0));
-        foreach (float side in (float[])[-.035f, .035f]) AddThing("Eye", Solids.Ball(.014f, .045f), Ink, head, new(side, .02f, .09f));
-        AddThing("Beak", Solids.Ball(.022f), Coral, head, new(0, -.015f, .1f));
-        head.Object.Add<ConstrainRotation>().target = Bone(HumanBone.Head);
+        NewChick("Chick", 1, new(.42f, .28f, 0)).Object.Add<ConstrainRotation>().target = Bone(HumanBone.Head);
+        NewChick("Little chick", .5f, new(.42f, .43f, 0));
+        var records = place.Object.Add<EngineConstraintRecords>();
+        records.rotationConstraints = [new() { name = "Little chick", sources = [new() { transform = Bone(HumanBone.Head) }, new() { transform = man.Transform }] }];
+        records.BuildConstraints();
         Offer("ひよこ", [place]);
+
+        Transform NewChick(string name, float size, Vector3 at)
+        {
+            var head = AddThing(name, Solids.Ball(.1f), Yellow, place, at);
+            head.LocalScale = new(size);
+            foreach (float side in (float[])[-.035f, .035f]) AddThing("Eye", Solids.Ball(.014f, .045f), Ink, head, new(side, .02f, .09f));
+            AddThing("Beak", Solids.Ball(.022f), Coral, head, new(0, -.015f, .1f));
+            return head;
+        }
     }
 
     /// <summary>It hangs between chest and head.</summary>
@@ -212,14 +160,15 @@ public sealed class Followers : StageExhibit
         AddThing("Ribbon", Solids.Box(new(.055f, .24f, .02f)), Coral, tie, new(0, -.13f, .012f));
         var blend = tie.Object.Add<RotationBlendController>();
         (blend.target1, blend.target2, blend.weight) = (Bone(HumanBone.UpperChest), Bone(HumanBone.Head), .4f);
-        Offer("タイ", [tie], Step(blend.UpdateConstraint));
+        Offer("タイ", [tie], EachFrameOn(man, blend.UpdateConstraint));
     }
 
     /// <summary>Whoever comes to stand below the hook gets one.</summary>
     void AddHat()
     {
         var hook = man.Transform.Parent!.Object.Add<InstantiateChild>();
-        (hook.sourceObject, hook.parentName, hook.offset) = (new Template("<Object name='Hat'> <PartyHat /> </Object>", "hat"), "Head", new(0, .235f, -.02f));
+        hook.sourceObject = new("<Object name='Hat'> <PartyHat /> </Object>", "hat");
+        (hook.parentName, hook.offset) = ("Head", new(0, .235f, -.02f));
         Offer("帽子", [], isOn =>
         {
             hook.Enabled = isOn;
@@ -240,22 +189,26 @@ public sealed class Followers : StageExhibit
     void AddLimits()
     {
         var limits = man.Add<TransformLimitController>();
-        limits.limits = [.. Sides.Select(side => new TransformLimitController.TransformLimits { target = Bone(side + "Leg"), enableRotXMax = true, rotMax = new(15, 0, 0) })];
-        Offer("硬い膝", [], Step(limits.Apply));
+        limits.limits = [.. Sides.Select(side => new TransformLimitController.TransformLimits
+        {
+            target = Bone(side + "Leg"), enableRotXMax = true, rotMax = new(15, 0, 0),
+        })];
+        Offer("硬い膝", [], EachFrameOn(man, limits.Apply));
     }
 
     void AddHeels()
     {
         var lifter = man.Add<HeelLifter>();
         (lifter.HipBone, lifter.Offset) = (Bone(HumanBone.Hips), .1f);
-        Offer("厚底", Sides.Select(side => AddThing("Sole", Solids.Box(new(.1f, .1f, .25f)), Coral, Bone(side + "Foot"), new(0, -.14f, .05f))), isOn => lifter.IsActivated = isOn);
+        var soles = Sides.Select(side => AddThing("Sole", Solids.Box(new(.1f, .1f, .25f)), Coral, Bone(side + "Foot"), new(0, -.14f, .05f)));
+        Offer("厚底", soles, isOn => lifter.IsActivated = isOn);
     }
 
     /// <summary>How his joints are turned.</summary>
     void AddAxes()
     {
         Transform[] joints = [.. Enum.GetValues<HumanBone>().Where(bone => bone <= HumanBone.RightHand).Select(Bone)];
-        Offer("軸", [], Step(() =>
+        Offer("軸", [], EachFrameOn(man, () =>
         {
             foreach (var joint in joints) GizmoUtil.DrawTransform(joint, .13f, .25f);
             GizmoUtil.DrawCircle(Bone(HumanBone.Head).Position + new Vector3(0, .08f, 0), .19f);

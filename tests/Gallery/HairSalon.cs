@@ -32,8 +32,12 @@ public sealed class HairSalon : StageExhibit
         man = stage.CurrentCharacterAnimator!.Object;
         WatchFromAllSides(man.Transform, turn: 30, height: 1.35f, distance: 2.6f);
         if (Option("--again") != null) SpringBoneSetup.AutoLoad(man.Get<SpringManager>()!);
-        if (Option("--like") is { } other)
-            DynamicsSetup.BuildFromRecordText(man, DynamicsSetup.BuildDynamicsSetupString(Wardrobe.Dress(int.Parse(other))), new() { UpdateExistingOnly = true });
+        if (Option("--like") is { } id)
+        {
+            var other = Wardrobe.Dress(int.Parse(id));
+            DynamicsSetup.BuildFromRecordText(man, DynamicsSetup.BuildDynamicsSetupString(other), new() { UpdateExistingOnly = true });
+            other.DestroyNow();
+        }
 
         string file = Repository.PathOf(CostumeRoom.RigOf(who));
         string[] parts = [.. man.FindAll<SpringBone>().Select(bone => HairSprings.PartOf(bone.Object.Name)).Distinct()];
@@ -41,7 +45,8 @@ public sealed class HairSalon : StageExhibit
             ("save", () => FileUtil.WriteAllText(file, Rig)), ("load", () => Take(File.Exists(file) ? FileUtil.ReadAllText(file) : "")),
             ("undo", () => Go(history.MoveBack)), ("redo", () => Go(history.MoveForward)), ("new", Renew));
         for (int row = 0; row < parts.Length; row++)
-            for (int column = 0; column < Numbers.Length; column++) Connect(row, column, parts[row], AuthoredMember.Find(typeof(SpringBone), Numbers[column])!);
+            for (int column = 0; column < Numbers.Length; column++)
+                Connect(row, column, parts[row], AuthoredMember.Find(typeof(SpringBone), Numbers[column])!);
         Remember();
         EachFrame(() =>
         {

@@ -23,13 +23,17 @@ public static class CostumeRoom
         {
             Destination = Destination.Game,
         };
-        yield return new("skeleton", ["content/builder/Skeleton.cs"], pack => pack.AddText("SkeletonDefinition", Skeleton.Define()), .001f) { Destination = Destination.Game };
+        yield return new("skeleton", ["content/builder/Skeleton.cs"], pack => pack.AddText("SkeletonDefinition", Skeleton.Define()), .001f)
+        {
+            Destination = Destination.Game,
+        };
         foreach (string path in Directory.EnumerateFiles(Repository.PathOf(Men), "*.txt").Order(StringComparer.Ordinal))
         {
             var man = InstructorText.Read(path);
             string name = Path.GetFileNameWithoutExtension(path), cast = $"cast/{man.Id}", rig = RigOf(man.Id);
             bool isTuned = File.Exists(Repository.PathOf(rig));
-            yield return new($"costumes/{man.Id}", ["content/builder/Costumes", "content/builder/Skeleton.cs", $"{Men}/{name}.txt", Springs, Muscles, .. isTuned ? [rig] : (string[])[]], [cast],
+            string[] sources = ["content/builder/Costumes", "content/builder/Skeleton.cs", $"{Men}/{name}.txt", Springs, Muscles, .. isTuned ? [rig] : (string[])[]];
+            yield return new($"costumes/{man.Id}", sources, [cast],
                 (pack, made) => new CostumePack(man, char.ToUpperInvariant(name[0]) + name[1..], File.ReadAllText(Repository.PathOf(Springs)),
                     File.ReadAllText(Repository.PathOf(Muscles)), isTuned ? File.ReadAllText(Repository.PathOf(rig)) : null, made[cast]).Fill(pack), .1f)
             {
