@@ -13,7 +13,8 @@ namespace Gallery;
 
 /// <summary>
 /// "--who 51": what an animation set brings along. Each animation has a face, a camera and a cup of its own, and a wave lies over any of them; on the
-/// right are still faces. The slider leads through the frames. "--play tea,wave" presses buttons, one a second.
+/// right are still faces. The slider leads through the frames. "--play tea,wave" presses buttons, one a second; "--states yes"
+/// plays named states, which know neither fades nor layers.
 /// </summary>
 public sealed class TeaTime : StageExhibit
 {
@@ -59,8 +60,10 @@ public sealed class TeaTime : StageExhibit
         man.Add<OnOffPartsController>();
         var way = man.Add<CharaCameraAnimator>();
         (way.targetCamera, way.positionScale) = (LiveApplication.Instance.MainCamera, LiveCharacterManager.Instance.GetCharacterView(0)!.BodyScale);
+        var set = await Load<CharaAnimationSet>(Set);
+        if (Option("--states") != null) man.Get<Animator>()!.States = set.animatorController;
         player = man.Add<CharaAnimationPlayer>();
-        player.AddAnimationSet(await Load<CharaAnimationSet>(Set));
+        player.AddAnimationSet(set);
         var faces = man.Add<FacialPresetController>();
         faces.LoadFromSetupText(await Load<string>($"{Set}/faces"));
         var voice = await Speak(man, who);

@@ -45,7 +45,7 @@ static class SetRoom
         foreach (string file in Directory.EnumerateFiles(folder).Order(StringComparer.Ordinal))
             if (Path.GetExtension(file) is not ".csv" and var kind)
                 pack.Add($"{address}/{Path.GetFileNameWithoutExtension(file)}", kind == ".xml" ? AssetType.Markup : AssetType.Text, File.ReadAllBytes(file));
-        var animations = new XElement("animations");
+        XElement animations = new("animations"), states = new("animatorController");
         foreach (var row in rows)
         {
             string name = $"{address}/{row.Name}";
@@ -62,8 +62,9 @@ static class SetRoom
             pack.Add(name, AssetType.Clip, clip.ToBytes());
             animations.Add(new XElement("CharaAnimationAsset", new XAttribute("skinAnimation", name), new XAttribute("blendShapeAnimation", $"{name}.face"),
                 Text("onOffPartsAnimation", name, "parts"), Text("cameraAnimation", name, "camera")));
+            if (row.Bones.Length == 0) states.Add(new XElement("AnimatorState", new XAttribute("name", row.Name), new XAttribute("clip", name)));
         }
-        pack.Add(address, AssetType.Markup, Encoding.UTF8.GetBytes(new XElement("CharaAnimationSet", animations).ToString()));
+        pack.Add(address, AssetType.Markup, Encoding.UTF8.GetBytes(new XElement("CharaAnimationSet", animations, states).ToString()));
         Check(new(set, pack), address);
 
         AnimationClip? TryFind(string clip) => made.Select(other => other.TryGet(clip, AssetType.Clip, out var data) ? AnimationClip.Read(data) : null).FirstOrDefault(c => c != null);

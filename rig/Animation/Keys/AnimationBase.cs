@@ -38,7 +38,7 @@ public abstract class AnimationBase : DataAsset, ITextAsset
 
     public bool LoadFromString(string text)
     {
-        if (SerializedAnimationData.FromJson(text) is { } document && LoadFromSerializedAnimation(document)) return true;
+        if (SerializedAnimationData.FromJson(text) is { } document) return LoadFromSerializedAnimation(document);
         try
         {
             return LoadFromLegacyString(AnimData.Split(text));

@@ -1,3 +1,4 @@
+using Engine;
 using Tavit.StringQueueExtensions;
 
 namespace Tavit.Legacy;
@@ -16,7 +17,11 @@ public sealed class MorphAnimation : AnimationBase
 
     internal override bool LoadFromSerializedAnimation(SerializedAnimationData document)
     {
-        if (document.blendShapeAnimation is not { } block || !block.Is("HM_BlendShapeAnim", 2, 2)) return false;
+        if (document.blendShapeAnimation is not { } block || !block.Is("HM_BlendShapeAnim", 2, 2))
+        {
+            Log.Error($"{Name} : ID or version is unsupported");
+            return false;
+        }
         SetFrameCountAndRate(block.length, block.frameRate);
         morphTargetAnimations = [.. from shape in block.shapes from target in shape.targetValues
                                     select new MorphTargetWeightAnimation(shape.name, target.name, [.. target.Keys.Select(key => (key.Frame / frameRate, key.Value))])];
@@ -25,7 +30,19 @@ public sealed class MorphAnimation : AnimationBase
 
     internal override bool LoadFromLegacyString(AnimData texts)
     {
-        var words = LegacyAnimationLoading.SplitWords(texts.MorphString);
+        try
+        {
+            Read(LegacyAnimationLoading.SplitWords(texts.MorphString));
+            return true;
+        }
+        catch (FormatException e)
+        {
+            throw new FormatException($"モーフアニメーション「{Name}」の読み込みは失敗しました！ {e.Message}", e);
+        }
+    }
+
+    void Read(Queue<string> words)
+    {
         words.Expect("name");
         words.DequeueText();
         words.Expect("duration");
@@ -51,7 +68,6 @@ public sealed class MorphAnimation : AnimationBase
             words.Expect("}");
         });
         morphTargetAnimations = [.. targets];
-        return true;
     }
 
     /// <summary>A name, a count, and so many things behind a brace.</summary>
