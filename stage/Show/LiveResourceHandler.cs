@@ -23,7 +23,8 @@ public sealed class LiveResourceHandler(IMvModePrepareResponse performance) : ID
         Section?.SppTemplateAddress, Section?.CommonTemplateAddress, .. SectionProps.Select(prop => prop?.AssetAddress),
     ];
 
-    List<LiveMotionProp?> SectionProps => Section == null ? [] : (performance as MusicGamePrepareResponse)?.SppMotionProps ?? [];
+    /// <summary>Those before the first gap.</summary>
+    List<LiveMotionProp?> SectionProps => Section == null ? [] : [.. ((performance as MusicGamePrepareResponse)?.SppMotionProps ?? []).TakeWhile(prop => prop != null)];
 
     public static bool IsLiveSceneExists(string address) => Oxel.Oxel.Instance.IsValidKey(address) || Resources.Load<Template>(address) != null;
 

@@ -3,6 +3,7 @@ using DALU2;
 using DALU2.Live;
 using DALU2.Live.Character;
 using Engine;
+using MessagePack;
 using Vemlo;
 using LiveResourceHandler = DALU2.LiveResourceHandler;
 using LiveSceneManager = DALU2.LiveSceneManager;
@@ -11,8 +12,8 @@ namespace Gallery;
 
 /// <summary>
 /// A song that several perform, from its records: "--song 17", "--from 42" begins that many seconds later, "--slowly on" switches the section on that
-/// waits for it. Space pauses, the arrows jump five seconds, S switches the section. The preferences of a <see cref="LiveEditorSetting"/> say how tall
-/// everybody is.
+/// waits for it. "--keep FILE" writes the performance down as a game server would send it, "--message FILE" plays what such a message describes. Space
+/// pauses, the arrows jump five seconds, S switches the section. The preferences of a <see cref="LiveEditorSetting"/> say how tall everybody is.
 /// </summary>
 public sealed class LiveShow : StageExhibit
 {
@@ -26,26 +27,28 @@ public sealed class LiveShow : StageExhibit
     public override async Task Build()
     {
         await TrainedPlayer.OpenContent();
-        var song = LiveSongAsset.LoadAsset(int.Parse(Option("--song") ?? "17", CultureInfo.InvariantCulture))
-            ?? throw new FileNotFoundException($"Nobody dances to song {Option("--song")}. There are: {string.Join(", ", LiveSongAsset.LoadAllAssets().Select(song => song.Id))}.");
+        var performance = Option("--message") is { } message ? MessagePackSerializer.Deserialize<MusicGamePrepareResponse>(File.ReadAllBytes(message))
+            : Describe(int.Parse(Option("--song") ?? "17", CultureInfo.InvariantCulture));
+        if (Option("--keep") is { } file) File.WriteAllBytes(file, MessagePackSerializer.Serialize(performance));
+        long song = performance.LiveSceneInformation!.Id;
         var stage = await LiveSceneView.LoadAsync();
         stage.SetSceneType(LiveSceneType.Training);
         stage.UpdateSceneState();
-        var performance = LiveMockActivator.GetPlaySetting(song, LiveMockActivator.GetUsualPlaySetting(song));
         var resources = new LiveResourceHandler(performance);
+        Console.WriteLine($"{ByteSizeFormatter.ByteWithUnit(resources.GetDownloadSize())} to fetch");
         var progress = new Progress<float>(share => Console.WriteLine($"{share:0%} loaded"));
         var setting = await resources.LoadResources(progress);
-        stage.PlayShow(song.Id);
+        stage.PlayShow(song);
         show = LiveSceneManager.Instance;
         show.Initialize(setting, autoUpdateTimelineBranch: true, forceActualScale: true);
         LiveCharacterManager.Instance.IsCharacterNormalScale = Preferences.Has(LiveEditorSetting.PrefsKeys.IsCharacterNormalSize) && LiveEditorSetting.LoadPreferences().IsCharacterNormalSize;
         await show.WarmUpDirectors(progress);
         ShowOverlay(performance.Lyrics);
-        var films = new LiveMovieHandler(performance.LiveSceneInformation!);
+        var films = new LiveMovieHandler(performance.LiveSceneInformation);
         await films.PrepareAsync();
         EachFrame(() => films.OnUpdate(show.Time));
 
-        music = new(new AudioEntity($"songs/{song.Id}", isRemoteResource: true, useSwb: true));
+        music = new(new AudioEntity($"songs/{song}", isRemoteResource: true, useSwb: true));
         await music.LoadAudioAsync(0);
         music.StartGame();
         show.SongTime = music.GetSongTime;
@@ -55,13 +58,20 @@ public sealed class LiveShow : StageExhibit
         new SceneObject("Keys").Add<Keys>().Exhibit = this;
     }
 
+    static MusicGamePrepareResponse Describe(int id)
+    {
+        var song = LiveSongAsset.LoadAsset(id)
+            ?? throw new FileNotFoundException($"Nobody dances to song {id}. There are: {string.Join(", ", LiveSongAsset.LoadAllAssets().Select(song => song.Id))}.");
+        return LiveMockActivator.GetPlaySetting(song, LiveMockActivator.GetUsualPlaySetting(song));
+    }
+
     /// <summary>The words that are sung; "--wide on" shows what other screens see as well, with lines around what all see.</summary>
     static void ShowOverlay(LyricsTimelineData? words)
     {
         var page = new Template("""
             <Box fill="0"> <InterfaceLayer /> <AspectRangeUI _fullAspectLines="#lines" _lyricsText="#words" _noLyricsMessage="♪" />
-              <Box id="lines" fill="0"> <Image fill="120,94,120,652" sprite="plain" paint="yellow" /> <Image fill="120,652,120,94" sprite="plain" paint="yellow" />
-                <Image at="120,94 4x562" sprite="plain" paint="yellow" /> <Image at="R124,94 4x562" sprite="plain" paint="yellow" /> </Box>
+              <Box id="lines" fill="0"> <Image fill="167,94,167,652" sprite="plain" paint="yellow" /> <Image fill="167,652,167,94" sprite="plain" paint="yellow" />
+                <Image at="167,94 4x562" sprite="plain" paint="yellow" /> <Image at="R171,94 4x562" sprite="plain" paint="yellow" /> </Box>
               <Text id="words" at="M-400,640 800x60" fontSize="38" weight="900" align="0.5,0.5" paint="white" outline="5" outlinePaint="ink" />
             </Box>
             """, "gallery").Instantiate();

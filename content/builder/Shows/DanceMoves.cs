@@ -4,8 +4,9 @@ using Engine;
 
 namespace Content.Shows;
 
-/// <summary>The recorded movements that dances are made of, fitted to a song's beat.</summary>
-sealed class DanceMoves(IEnumerable<AssetPack> motions, AssetPack pack)
+/// <summary>The recorded movements that a dance is made of, fitted to its song's beat.</summary>
+/// <param name="folder">Where the dance keeps those that it needs.</param>
+sealed class DanceMoves(IEnumerable<AssetPack> motions, AssetPack pack, string folder)
 {
     readonly Dictionary<string, AnimationClip?> known = [];
 
@@ -50,14 +51,14 @@ sealed class DanceMoves(IEnumerable<AssetPack> motions, AssetPack pack)
         if (known.TryGetValue(name, out var clip)) return clip;
         foreach (var source in motions)
         {
-            if (!source.TryGet(PathOf(name), AssetType.Clip, out var data)) continue;
+            if (!source.TryGet($"motions/{name}", AssetType.Clip, out var data)) continue;
             pack.Add(PathOf(name), AssetType.Clip, data.ToArray());
             return known[name] = AnimationClip.Read(data);
         }
         return known[name] = null;
     }
 
-    public static string PathOf(string clip) => $"motions/{clip}";
+    public string PathOf(string clip) => $"{folder}/Motions/{clip}";
 
     /// <summary>Where a part of his body is at a moment of a step, for a man of the usual size who stands at the origin.</summary>
     public Vector3 FindBody(Step step, double time, CharacterBodyType part)

@@ -11,22 +11,37 @@ using Engine;
 
 namespace Content.Shows;
 
-/// <summary>Ships the songs that several perform: what everybody does, how it is filmed, and the sections that take over.</summary>
+/// <summary>
+/// Makes the songs that several perform: what everybody does, how it is filmed, and the sections that take over. Each is a bundle of its own on the content
+/// host; the game itself only knows which there are.
+/// </summary>
 public static class DanceRoom
 {
-    const string Sheets = "content/shows/dances.txt";
+    const string Sheets = "content/shows/dances.txt", All = "dances";
 
-    static readonly string[] Sources = [Sheets, "content/cast", "content/songs", "content/builder/Shows", "content/words/songs.csv", "content/builder/Music/Score", "content/builder/Skeleton.cs"];
+    static readonly string[] Sources =
+        [Sheets, "content/cast", "content/songs", "content/builder/Shows", "content/words/songs.csv", "content/builder/Music/Score", "content/builder/Skeleton.cs"];
+
+    public static string FolderOf(int song) => $"Dances/{song}";
 
     public static IEnumerable<Job> Jobs()
     {
         string[] motions = [.. MotionRoom.Jobs().Select(job => job.Name).Where(name => name != "motions/table")];
-        yield return new("dances", Sources, motions, (pack, made) =>
+        yield return new(All, Sources, motions, (pack, made) =>
         {
             var songs = MusicRoom.Scores().Select(SongReader.Read).ToList();
-            var moves = new DanceMoves([.. motions.Select(name => made[name])], pack);
-            foreach (var dance in Dance.Read(TextLine.Read(Sheets), songs)) new DanceWriter(dance, moves, pack).Write();
-        }, 3) { Destination = Destination.Game };
+            foreach (var dance in Dance.Read(TextLine.Read(Sheets), songs))
+                new DanceWriter(dance, new([.. motions.Select(name => made[name])], pack, FolderOf(dance.Song.Id)), pack).Write();
+        }, 3);
+        yield return Take("dances/records", "Data") with { Destination = Destination.Game };
+        foreach (int song in TextLine.Read(Sheets).Where(line => line.Keyword == "dance").Select(line => line.Whole(1)))
+            yield return Take($"dances/{song}", FolderOf(song)) with { Destination = Destination.Bundle, Path = $"3dlive/shows/{song}" };
+
+        static Job Take(string name, string folder) => new(name, ["content/builder/Shows/DanceRoom.cs"], [All], (pack, made) =>
+        {
+            foreach (var (asset, type) in made[All].Entries.Where(entry => entry.Name.StartsWith(folder + "/", StringComparison.Ordinal)))
+                if (made[All].TryGet(asset, type, out var data)) pack.Add(asset, type, data.ToArray());
+        }, .01f);
     }
 }
 
@@ -37,7 +52,7 @@ sealed class DanceWriter(Dance dance, DanceMoves moves, AssetPack pack)
     const double Blend = .3;
     const int FramesPerSecond = LiveTimelineManager.FramesPerSecond;
 
-    readonly string folder = $"Dances/{dance.Song.Id}";
+    readonly string folder = DanceRoom.FolderOf(dance.Song.Id);
     readonly int[] cast = [.. dance.Cast.Select(name => InstructorText.Read(Repository.PathOf($"content/cast/{name}.txt")).Id)];
 
     /// <summary>Somebody at his place, from a time on.</summary>
@@ -184,7 +199,7 @@ sealed class DanceWriter(Dance dance, DanceMoves moves, AssetPack pack)
             places.Add(ShowTrack.Clip(part.Start, part.Seconds, new(nameof(AnimationClipAsset), new XAttribute(nameof(AnimationClipAsset.Clip), place))));
             foreach (var step in part.Steps)
             {
-                var clip = ShowTrack.Clip(step.Start, step.Seconds + Blend, new(nameof(AnimationClipAsset), new XAttribute(nameof(AnimationClipAsset.Clip), DanceMoves.PathOf(step.Clip))));
+                var clip = ShowTrack.Clip(step.Start, step.Seconds + Blend, new(nameof(AnimationClipAsset), new XAttribute(nameof(AnimationClipAsset.Clip), moves.PathOf(step.Clip))));
                 clip.Add(new XAttribute("clipIn", Math.Round(step.From, 5)), new XAttribute("timeScale", Math.Round(step.Speed, 5)));
                 steps.Add(clip);
             }

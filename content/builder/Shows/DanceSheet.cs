@@ -85,11 +85,11 @@ static class Formation
         ["row"] = static (i, _) => (Side(i) * 1.15, 0),
         ["wedge"] = static (i, _) => (Side(i) * 1.05, .55 - .7 * Rank(i)),
         ["arc"] = static (i, _) => (Side(i) * 1.1, .32 * Rank(i) - .5),
-        ["pairs"] = static (i, count) => (i % 2 == 0 ? (i / 2 - count / 4d + .5) * 1.7 - .45 : (i / 2 - count / 4d + .5) * 1.7 + .45, i % 2 == 0 ? .25 : -.55),
+        ["pairs"] = static (i, count) => ((i / 2 - count / 4d + .5) * 2 + (i % 2 == 0 ? -.5 : .5), i % 2 == 0 ? .25 : -.55),
     };
 
-    /// <summary>Both sides dance towards each other.</summary>
-    public static readonly string[] Mirrored = ["wedge", "pairs"];
+    /// <summary>In these both sides dance towards each other.</summary>
+    public static readonly string[] Mirrored = ["wedge"];
 
     /// <summary>0 in the middle, then 1 and -1, 2 and -2.</summary>
     static int Side(int i) => i % 2 == 1 ? (i + 1) / 2 : -i / 2;

@@ -2,6 +2,8 @@ using DALU2;
 using DALU2.Live;
 using DALU2.Live.Character;
 using Engine;
+using MessagePack;
+using Tests.Client;
 using Tests.Engine;
 using Vemlo;
 using Xunit;
@@ -14,6 +16,7 @@ namespace Tests.App.Stage;
 public sealed class ShowTests : WorldTest, IDisposable
 {
     readonly string folder = Directory.CreateTempSubdirectory("vemlo").FullName;
+    readonly BundleCache bundles = Oxel.Oxel.BundleCache;
 
     public ShowTests()
     {
@@ -29,6 +32,8 @@ public sealed class ShowTests : WorldTest, IDisposable
     {
         base.Dispose();
         OxelManager.ClearCatalogs();
+        OxelManager.SetUriBuilder(ContentHost.BaseAddress);
+        Oxel.Oxel.BundleCache = bundles;
         Preferences.Reload();
         Directory.Delete(folder, recursive: true);
     }
@@ -92,6 +97,26 @@ public sealed class ShowTests : WorldTest, IDisposable
         performance.LiveCostumes![0].CostumeSetAssetAddress = "livecostumesets/15/armour";
         using var broken = new LiveResourceHandler(performance);
         Assert.Contains("livecostumesets/15/armour", Assert.Throws<FileNotFoundException>(() => Loop.Wait(broken.LoadResources())).Message);
+    }
+
+    [Fact]
+    public void A_servers_message_is_played_with_the_files_of_a_content_host()
+    {
+        using var host = new ContentServer(global::Content.Repository.PathOf("build/content/host"));
+        OxelManager.SetUriBuilder(host.Address);
+        Oxel.Oxel.BundleCache = new(Path.Combine(folder, "Bundles"));
+        var song = LiveSongAsset.LoadAllAssets()[0];
+        byte[] message = MessagePackSerializer.Serialize(LiveMockActivator.GetPlaySetting(song, LiveMockActivator.GetUsualPlaySetting(song)));
+        var performance = MessagePackSerializer.Deserialize<MusicGamePrepareResponse>(message);
+        Assert.InRange(new LiveResourceHandler(performance).GetDownloadSize(), 1_000_000, 100_000_000);
+
+        var (show, resources) = Open(performance);
+        Assert.Equal(0, resources.GetDownloadSize());
+        Assert.Contains(host.Requests, path => path.Contains($"/shows/{song.Id}."));
+        Assert.Equal(song.CharacterIds, show.CurrentPlaySetting!.LiveCharacters.Select(performer => performer.CharacterId));
+        Assert.Equal(performance.LiveTimelineBranches!.Select(branch => branch.Title), show.CurrentPlaySetting.LiveTimelineBranches.Select(branch => branch.Title));
+        Assert.NotNull(show.SPPManagers.Single().LiveSPP.MotionProps.Single()!.PropTemplate);
+        resources.Dispose();
     }
 
     static (LiveSceneManager, LiveResourceHandler) Open(MusicGamePrepareResponse performance)
