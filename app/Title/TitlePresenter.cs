@@ -61,6 +61,8 @@ public sealed class TitlePresenter : RootPresenter
         var info = CatalogInfoManager.Instance;
         AudioResourceManager.Initialize();
         await AudioResourceManager.Instance!.LoadCachedCatalog();
+        MovieResourceManager.Initialize();
+        await MovieResourceManager.Instance!.LoadCachedCatalog();
         if (!await WithErrorDialog(OxelManager.WaitForCachingReady)) return false;
         if (AudioResourceManager.Instance.IsCatalogLoaded && OxelManager.CurrentLoadedCatalogVersions.Count > 0)
         {
@@ -80,8 +82,22 @@ public sealed class TitlePresenter : RootPresenter
             await GlobalDialogPresenter.ShowUpdateModal();
             return false;
         }
+        await LoadFilms(info);
         return await WithErrorDialog(() => AudioResourceManager.Instance.LoadCatalog(info.GetAudioCatalogVersion()!))
             && await WithErrorDialog(() => OxelManager.LoadCatalogs(info.GetAssetCatalogs()));
+    }
+
+    /// <summary>Without films the stage's screens show their patterns.</summary>
+    static async Task LoadFilms(CatalogInfoManager info)
+    {
+        try
+        {
+            await MovieResourceManager.Instance!.LoadCatalog(info.GetMovieCatalogVersion());
+        }
+        catch (CatalogLoadFailedException e)
+        {
+            Log.Warning($"There are no new films: {e.InnerException?.Message}");
+        }
     }
 
     static Task<bool> WithErrorDialog(Func<Task> step) => ExecuteWithErrorDialog(true, () => HandleException(step));

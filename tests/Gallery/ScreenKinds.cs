@@ -56,6 +56,8 @@ public sealed class OlderScreens : StageExhibit
         var camera = screens.Find<LiveCameraScreenView>()!;
         camera.SetCamera(LiveCameraScreenSourceType.MainCamera, new() { TargetAspectRatio = 1.5f, TrackingTargetScale = 2 });
         camera.Show(new UvAnimationSetting { Texture = Resources.Load<Texture>("Screens/Titles/15"), Position = new(.1f, 0), Scale = new(.8f, .4f) });
+        // A lamp shines on the walls.
+        LiveShaderSettingManager.Instance.LightMap = Resources.Load<Texture>("Stage/Sun");
         Resources.Load<Template>("Live/SoftShadows")!.Instantiate();
         Scene.FindAnywhere<FloorShadow>()!.Enabled = false;
         LiveStageObjectManager.Instance.Add(floor);

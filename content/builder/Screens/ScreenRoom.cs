@@ -15,9 +15,9 @@ public static class ScreenRoom
     [
         new("screens/patterns", [Code, ScreenMotifs.Texts], FillPatterns, 2) { Destination = Destination.Game },
         new("screens/titles", [$"{Code}/ScreenRoom.cs", Titles, "content/builder/Pictures/Drawing.cs"], FillTitles) { Destination = Destination.Game },
-        new("movies/arrival", [$"{Code}/StageFilm.cs", "content/builder/Stage", "engine/Graphics/PictureFilm.cs"], StageFilm.Fill, 5)
+        new($"movies/{StageFilm.Name}", [$"{Code}/StageFilm.cs", "content/builder/Stage", "engine/Graphics/PictureFilm.cs"], StageFilm.Fill, 5)
         {
-            Destination = Destination.Movie, Path = DALU2.MovieResourceManager.FileOf("arrival"),
+            Destination = Destination.Movie, Path = DALU2.MovieResourceManager.FileOf(StageFilm.Name),
         },
     ];
 

@@ -5,12 +5,13 @@ using SkiaSharp;
 namespace Content.Screens;
 
 /// <summary>
-/// Draws the stage without a graphics card, for films: flat paint in the light of the night, and the lamps of arch and board. The viewer arrives
+/// Draws the stage for films, without a graphics card: flat paint in the light of the night, and the lamps of arch and board. The viewer arrives
 /// from high above and ends where the stage's own camera stands.
 /// </summary>
 static class StageFilm
 {
-    public const int Framerate = 24, Pictures = 6 * Framerate;
+    public const string Name = "arrival";
+    public const int Framerate = DALU2.Live.ShowFilmSetting.Framerate, Pictures = 6 * Framerate;
     const int Width = 640, Height = 360;
     const float FieldOfView = 31, Near = .3f, LaneWidth = 1.22f;
 

@@ -41,6 +41,15 @@ sealed class ShowTrack(string family, string name, string timeline = "Timeline")
         clips.Add(clip);
     }
 
+    /// <summary>For clips that only say where something is.</summary>
+    /// <param name="speed">How much of it goes by in a second.</param>
+    public void Mark(double start, double seconds, string name, double speed)
+    {
+        var clip = Clip(start, seconds, new($"{family}{timeline}Clip"), name);
+        clip.Add(new XAttribute("timeScale", speed));
+        clips.Add(clip);
+    }
+
     public bool HasClips => clips.HasElements;
 
     public static XElement Clip(double start, double seconds, XElement asset, string title = "") => new(nameof(TimelineClip),

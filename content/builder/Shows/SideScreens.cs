@@ -41,7 +41,16 @@ sealed class SideScreens : ShowPart
                 face.Show(start, seconds, word == "face" ? CloseUp(shots++ % CloseUps.Length) : word == "crane" ? Crane : "");
             }
         }
-        return [pattern, picture, face];
+        return [pattern, picture, face, Film(show)];
+    }
+
+    /// <summary>Behind the song's title: a flight over the whole stage that arrives with the first verse.</summary>
+    ShowTrack Film(Show show)
+    {
+        var (track, first) = (new ShowTrack("FullMovie", DALU2.Live.ShowFilmSetting.TrackName), show.Cues[0]);
+        double seconds = Math.Min(first.Seconds, BeatsOfTurn * show.Beat), length = (double)StageFilm.Pictures / StageFilm.Framerate;
+        if (first.Words[this] != "dark") track.Mark(first.Start, seconds, StageFilm.Name, length / seconds);
+        return track;
     }
 
     string WordOf(Cue cue, int turn) => cue.Words[this] switch

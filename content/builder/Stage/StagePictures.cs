@@ -34,6 +34,13 @@ static class StagePictures
         }).Png;
     }
 
+    /// <summary>One of the many that make a screen. It is repeated, so it ends in the dark.</summary>
+    public static byte[] Lamp() => new Drawing(32, 32, canvas =>
+    {
+        using var paint = new SKPaint { Shader = SKShader.CreateRadialGradient(new(16, 16), 16, [SKColors.White, SKColors.White, new(0x28, 0x28, 0x28)], [0, .6f, .95f], SKShaderTileMode.Clamp) };
+        canvas.DrawRect(0, 0, 32, 32, paint);
+    }).Png;
+
     /// <summary>Under a sole, round a foot, and under hips: see <see cref="StageRoom"/> for their places.</summary>
     public static byte[] SoftShadows()
     {

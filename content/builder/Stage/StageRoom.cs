@@ -89,6 +89,7 @@ public static class StageRoom
         AirSprites.AddTo(pack);
         pack.Add("Stage/Lamps", AssetType.Markup, Encoding.UTF8.GetBytes(LampRig.Write()));
         pack.Add("Stage/LaneNumbers", AssetType.Picture, StagePictures.LaneNumbers());
+        pack.Add("Stage/Lamp.repeat", AssetType.Picture, StagePictures.Lamp());
         pack.Add("Stage/CharacterShadowAtlas", AssetType.Picture, StagePictures.SoftShadows());
         pack.Add("Stage/CharacterShadows", AssetType.Markup, Encoding.UTF8.GetBytes("""
             <LiveSpriteAtlasAsset Texture="Stage/CharacterShadowAtlas"> <Sprites>

@@ -1,6 +1,12 @@
 // A screen that stands on the stage, framed by a line of light. uv0.z: how far what is to be read lies aside.
 #property float _ScreenStrength 1       // how much light the whole stage has
 #property float _Aspect 1.5             // width ÷ height
+#property texture _GlobalLightMap1 White    // light of the stage that falls on it,
+#property vector _LightMapColor 1 1 1 1
+#property float _LightMapBrightness 1
+#property float _MinLightMapBlendRate 0     // and how much of it is seen: where the screen shines, and where it is dark
+#property float _LightMapBlendRate 0
+#keywords _LIGHT_MAP
 #include "Stage/Layers"
 #include "Stage/Air"
 #cull Off
@@ -23,6 +29,10 @@ void main()
 {
     vec2 beside = on.xy + vec2(on.z, 0.0);
     vec3 light = onScreen(layers(on.xy, beside, beside), on.xy).rgb * _ScreenStrength;
+#ifdef _LIGHT_MAP
+    float shining = clamp(max(light.r, max(light.g, light.b)), 0.0, 1.0);
+    light += texture(_GlobalLightMap1, on.xy).rgb * _LightMapColor.rgb * _LightMapBrightness * mix(_LightMapBlendRate, _MinLightMapBlendRate, shining);
+#endif
     vec2 toEdge = (0.5 - abs(on.xy - 0.5)) * vec2(_Aspect, 1.0);
     vec3 frame = mix(texture(_Tex1Lut, vec2(1.0, 0.5)).rgb, vec3(1.0), 0.3) * (0.35 + 0.5 * _ScreenStrength);
     light = mix(light, frame, smoothstep(0.5, -0.5, (min(toEdge.x, toEdge.y) - FRAME) / fwidth(on.y)));

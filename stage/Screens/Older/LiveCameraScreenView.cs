@@ -11,6 +11,13 @@ public sealed class LiveCameraScreenView : LiveScreenViewBase
 
     [Authored] Shader _shader = null!;
     [Authored] Renderer _renderer = null!;
+    /// <summary>Width ÷ height.</summary>
+    [Authored] float _aspect = 16f / 9;
+    [Authored] Texture? _gridTexture;
+    /// <summary>Lamps from its foot to its top.</summary>
+    [Authored] float _gridDensity;
+    [Authored] bool _isLightMapEnabled;
+    [Authored] float _minLightMapBlendRate, _lightMapBlendRate = 1;
     Material material = null!;
     CameraScreenLayer camera = null!;
 
@@ -25,6 +32,12 @@ public sealed class LiveCameraScreenView : LiveScreenViewBase
         camera.Set(setting);
     }
 
+    public void SetLightMap(bool isEnabled, float least, float most)
+    {
+        _isLightMapEnabled = isEnabled;
+        if (isEnabled) (_minLightMapBlendRate, _lightMapBlendRate) = (least, most);
+    }
+
     protected override void OnCreated()
     {
         camera = Object.GetOrAdd<CameraScreenLayer>();
@@ -33,6 +46,8 @@ public sealed class LiveCameraScreenView : LiveScreenViewBase
 
     protected override void OnLateUpdate()
     {
+        ShowGrid(material, _gridTexture, new(_gridDensity * _aspect, _gridDensity, 0, 0));
+        ShowLightMap(material, _isLightMapEnabled ? _minLightMapBlendRate : 0, _isLightMapEnabled ? _lightMapBlendRate : 0);
         Show(material, 1, camera.HasValue ? camera.GetPicture() : null, in Plain);
         Show(material, 2, GetPicture() is { } picture ? picture with { Light = TextureColor.ToLinear() } : null, in Over);
     }

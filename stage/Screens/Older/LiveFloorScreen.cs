@@ -8,10 +8,18 @@ public sealed class LiveFloorScreen : LiveScreenViewBase
     /// <summary>Metres outside its edges within which it still counts.</summary>
     const float Border = .15f;
 
+    static readonly PropertyId OffScreenColor = "_OffScreenColor", EffectShare = "_FloorEffectBlendRate";
+
     [Authored] Shader _shader = null!;
     /// <summary>A square of 1 × 1 in its x and y is what the floor covers.</summary>
     [Authored] Transform? _rangeTransform;
     [Authored] Renderer _renderer = null!;
+    [Authored] Texture? _gridTexture;
+    /// <summary>Lamps in each direction.</summary>
+    [Authored] int _gridSize = 64;
+    [Authored] Vector2 _gridOffset;
+    /// <summary>Of lamps that don't shine.</summary>
+    [Authored] Color _offScreenColor = new(.2f, .2f, .2f);
     Material material = null!;
 
     protected override bool ShowsFilms => false;
@@ -31,5 +39,11 @@ public sealed class LiveFloorScreen : LiveScreenViewBase
 
     protected override void OnCreated() => _renderer.ShowMaterial(material = new(_shader));
 
-    protected override void OnLateUpdate() => Show(material, 1, GetPicture(), in Plain);
+    protected override void OnLateUpdate()
+    {
+        ShowGrid(material, _gridTexture, new(_gridSize, _gridSize, _gridOffset.X, _gridOffset.Y));
+        material.Set(OffScreenColor, _offScreenColor);
+        material.Set(EffectShare, FloorEffectBlendRate);
+        Show(material, 1, GetPicture(), in Plain);
+    }
 }

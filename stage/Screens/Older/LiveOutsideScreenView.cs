@@ -5,12 +5,18 @@ namespace DALU2.Live;
 /// <summary>Cells all round the stage.</summary>
 public sealed class LiveOutsideScreenView : LiveScreenViewBase
 {
+    static readonly PropertyId ColorLimit = "_ColorLimit";
+
     [Authored] Shader _shader = null!;
     [Authored] Renderer _screenRenderer = null!;
     [Authored] DomeType _meshType = DomeType.Sphere;
     [Authored] int _meshDivision = 24;
     /// <summary>How much of the way to the poles stays open.</summary>
     [Authored] float _polarCutoff = .2f;
+    [Authored] Texture? _gridTexture;
+    /// <summary>Lamps across and up each cell.</summary>
+    [Authored] Vector2 _gridSize;
+    [Authored] float _colorLimit = 2;
     [Authored] List<FadeColorSetting> _fadeColorSettings = [];
     Material material = null!;
 
@@ -26,6 +32,8 @@ public sealed class LiveOutsideScreenView : LiveScreenViewBase
 
     protected override void OnLateUpdate()
     {
+        ShowGrid(material, _gridTexture, new(_gridSize, 0, 0));
+        material.Set(ColorLimit, _colorLimit);
         Show(material, 1, GetPicture(), in Tiled);
         for (int i = 0; i < _fadeColorSettings.Count; i++) _fadeColorSettings[i].Show(material, i);
     }

@@ -71,6 +71,8 @@ public sealed class LiveCameraScreenSettingTimelineClip : TellingClip<LiveCamera
 {
     [Authored] public float Intensity = 1;
     [Authored] public Color TextureColor = Color.White;
+    [Authored] public bool IsLightMapEnabled;
+    [Authored] public float MinLightMapBlendRate, LightMapBlendRate = 1;
     [Authored] public LiveCameraScreenSourceType CameraSourceType;
     /// <summary>The number of its camera is that of the type.</summary>
     [Authored] public CameraScreenSetting Camera = new();
@@ -78,6 +80,7 @@ public sealed class LiveCameraScreenSettingTimelineClip : TellingClip<LiveCamera
     protected override void Tell(LiveCameraScreenView target, in TimelineFrame frame)
     {
         (target.Intensity, target.TextureColor) = (Intensity, TextureColor);
+        target.SetLightMap(IsLightMapEnabled, MinLightMapBlendRate, LightMapBlendRate);
         target.SetCamera(CameraSourceType, Camera);
     }
 }

@@ -18,11 +18,9 @@ public sealed class LiveScreenView : LiveScreenViewBase
         internal Material? Material;
     }
 
-    const string EnableGrid = "ENABLE_GRID";
-    static readonly PropertyId GridTex = "_GridTex", GridTexSt = "_GridTex_ST";
-
     [Authored] Shader _shader = null!;
     [Authored] Texture? _gridTexture;
+    [Authored] float _minLightmapBlendRate;
     [Authored] List<ScreenInfo> _screenInfos = [];
 
     protected override void OnLateUpdate()
@@ -31,9 +29,8 @@ public sealed class LiveScreenView : LiveScreenViewBase
         {
             if (surface.Material == null) surface.Renderer.ShowMaterial(surface.Material = new(_shader));
             Show(surface.Material, 1, GetPicture() is { } film ? film with { Place = Fit((TextureMovieSetting)Shown!, surface) } : null, in Plain);
-            surface.Material.Keywords[EnableGrid] = _gridTexture != null;
-            surface.Material.Set(GridTex, _gridTexture);
-            surface.Material.Set(GridTexSt, new Vector4(surface.GridSize, 0, 0));
+            ShowGrid(surface.Material, _gridTexture, new(surface.GridSize, 0, 0));
+            ShowLightMap(surface.Material, _minLightmapBlendRate, _minLightmapBlendRate);
         }
     }
 

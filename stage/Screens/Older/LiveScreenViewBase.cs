@@ -11,7 +11,9 @@ public abstract class LiveScreenViewBase : LiveColorView
     protected static readonly SlotRules Plain = new(SlotCells.AsSet, SlotBlending.None, Premultiplied.Never),
         Tiled = new(SlotCells.Tiled, SlotBlending.None, Premultiplied.Never);
 
-    static readonly PropertyId ColorId = "_Color", AdditiveColorId = "_AdditiveColor", ColorMultiplierId = "_ColorMultiplier";
+    const string EnableGrid = "ENABLE_GRID", LightMap = "_LIGHT_MAP";
+    static readonly PropertyId ColorId = "_Color", AdditiveColorId = "_AdditiveColor", ColorMultiplierId = "_ColorMultiplier", GridTex = "_GridTex", GridTexSt = "_GridTex_ST",
+        MinLightMapBlendRate = "_MinLightMapBlendRate", LightMapBlendRate = "_LightMapBlendRate";
 
     bool hasComplained;
 
@@ -50,6 +52,25 @@ public abstract class LiveScreenViewBase : LiveColorView
         target.Set(ColorId, Color.ToLinear().Vector with { W = Alpha });
         target.Set(AdditiveColorId, AdditiveColor.ToLinear().Vector);
         target.Set(ColorMultiplierId, Brightness * Intensity);
+    }
+
+    /// <param name="lamp">Of which the surface is made; none is a plain one.</param>
+    /// <param name="tiling">Lamps across and up, and how far they are moved.</param>
+    protected static void ShowGrid(Material target, Texture? lamp, Vector4 tiling)
+    {
+        target.Keywords[EnableGrid] = lamp != null;
+        target.Set(GridTex, lamp);
+        target.Set(GridTexSt, tiling);
+    }
+
+    /// <summary>How much of the stage's light is seen on the surface.</summary>
+    /// <param name="least">Where its own picture shines.</param>
+    /// <param name="most">Where that is dark.</param>
+    protected static void ShowLightMap(Material target, float least, float most)
+    {
+        target.Keywords[LightMap] = least > 0 || most > 0;
+        target.Set(MinLightMapBlendRate, least);
+        target.Set(LightMapBlendRate, most);
     }
 }
 
