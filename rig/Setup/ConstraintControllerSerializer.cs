@@ -19,6 +19,15 @@ public sealed class ConstraintControllerSerializer() : RigDocument(IdentifierTok
         aimConstraints = controller.aimConstraints ?? [],
     };
 
+    /// <summary>For a character who may have had none.</summary>
+    public ConstraintController? BuildController(SceneObject rootObject)
+    {
+        var controller = rootObject.GetOrAdd<ConstraintController>();
+        if (!RebuildController(controller)) return null;
+        rootObject.Get<CharaAnimator>()?.CacheComponents();
+        return controller;
+    }
+
     /// <summary>Takes the place of the character's constraints. One that lacks a bone is reported and left out.</summary>
     /// <returns>False when all of them lack bones: then nothing changes.</returns>
     public bool RebuildController(ConstraintController controller)

@@ -24,6 +24,15 @@ public sealed class DrivenKeySerializer() : RigDocument(IdentifierToken, Support
         return hasCurve && DrivenKeyUtilities.IsValid(key);
     })];
 
+    /// <summary>For a character who may have had none.</summary>
+    public DrivenKeyController? BuildController(SceneObject rootObject)
+    {
+        var controller = rootObject.GetOrAdd<DrivenKeyController>();
+        if (!RebuildController(controller)) return null;
+        rootObject.Get<CharaAnimator>()?.CacheComponents();
+        return controller;
+    }
+
     /// <summary>Takes the place of the character's keys.</summary>
     /// <returns>False when there is none that he can use: then nothing changes.</returns>
     public bool RebuildController(DrivenKeyController controller)

@@ -5,6 +5,7 @@ using Content.Costumes;
 using Content.Motions;
 using Engine;
 using Tavit;
+using Tavit.SceneObjectExtensions;
 using Tests.Engine;
 using Xunit;
 
@@ -89,6 +90,23 @@ public sealed class RigTextTests : WorldTest
         bones[1].pivotNode = bones[0].pivotNode;
         SpringBoneSetup.FixAllPivotNodePositions(man);
         Assert.InRange(Vector3.Distance((bones[0].Transform.Position + bones[1].Transform.Position) / 2, bones[0].pivotNode!.Position), 0, 1e-5f);
+    }
+
+    [Fact]
+    public void Muscles_swell_when_joints_bend()
+    {
+        var man = Wardrobe.Dress(51);
+        var skeleton = SkeletonDefinition.Usual;
+        foreach (bool isBent in (bool[])[false, true])
+        {
+            float angle = isBent ? 1 : 0;
+            skeleton.GetBone(man, HumanBone.LeftLowerArm)!.LocalAngles = new(0, 110 * angle, 0);
+            skeleton.GetBone(man, HumanBone.RightLowerArm)!.LocalAngles = new(0, -110 * angle, 0);
+            skeleton.GetBone(man, HumanBone.LeftFoot)!.LocalAngles = new(35 * angle, 0, 0);
+            Loop.Step();
+            foreach (var (muscle, outwards) in new[] { ("LeftBiceps", 1), ("RightBiceps", 1), ("LeftCalf", -1) })
+                Assert.Equal(isBent, man.FindChildByName(muscle)!.LocalPosition.Z * outwards > .005f);
+        }
     }
 
     [Fact]

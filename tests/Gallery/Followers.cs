@@ -40,7 +40,7 @@ public sealed class Followers : SwitchBoard
         string file = Path.Combine(DataFolder.Persistent, "constraints.xml");
         ShowSwitches("1,2",
             ("保存", () => FileUtil.WriteAllText(file, ConstraintControllerSerializer.CreateFromController(constraints).ToText(man))),
-            ("読込", () => RigDocument.FromText<ConstraintControllerSerializer>(FileUtil.ReadAllText(file), man)?.RebuildController(constraints)));
+            ("読込", () => RigDocument.FromText<ConstraintControllerSerializer>(FileUtil.ReadAllText(file), man)?.BuildController(man)));
     }
 
     Transform Bone(HumanBone bone) => SkeletonDefinition.Usual.GetBone(man, bone)!;

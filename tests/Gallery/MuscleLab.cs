@@ -37,7 +37,7 @@ public sealed class MuscleLab : StageExhibit
         var desk = new Desk(["mm"], [.. Muscles.Select(muscle => muscle.Name)],
             ("stop", () => animator.Speed = 1 - animator.Speed),
             ("save", () => FileUtil.WriteAllText(file, DrivenKeySerializer.CreateFromController(keys)!.ToText(man))),
-            ("load", () => RigDocument.FromText<DrivenKeySerializer>(FileUtil.ReadAllText(file), man)?.RebuildController(keys)));
+            ("load", () => RigDocument.FromText<DrivenKeySerializer>(FileUtil.ReadAllText(file), man)?.BuildController(man)));
         foreach (var (row, muscle) in Muscles.Index())
         {
             Transform[] joints = Both(muscle.Joint), muscles = Both(muscle.Muscle);
