@@ -9,10 +9,12 @@ sealed class TakeDesk
 {
     const string Markup = """
         <Box fill="0"> <InterfaceLayer />
-          <Box at="M-217,B96 434x76">
-            <Button name="Record" at="0,0 150x76" kind="coral" text="● 録画" type="21" />
-            <Button name="Replay" at="162,0 120x76" kind="white" icon="play" text="再生" type="20" />
-            <Button name="Save" at="294,0 140x76" text="保存" type="24" />
+          <Box fill="346,0,346,0">
+            <Box at="M-217,B96 434x76"> <ShrinkToFit />
+              <Button name="Record" at="0,0 150x76" kind="coral" text="● 録画" type="21" />
+              <Button name="Replay" at="162,0 120x76" kind="white" icon="play" text="再生" type="20" />
+              <Button name="Save" at="294,0 140x76" text="保存" type="24" />
+            </Box>
           </Box>
           <FittingTape name="Message" active="false" at="M-300,24 600x48" kind="yellow" type="20" />
         </Box>
@@ -36,7 +38,7 @@ sealed class TakeDesk
 
     Text Press(string name, Action action)
     {
-        var button = Object.Transform.Find($"Box/{name}")!.Object;
+        var button = Object.Transform.Find($"Box/Box/{name}")!.Object;
         button.Get<ButtonView>()!.OnClickObservable.Subscribe(_ => action());
         return button.Find<Text>()!;
     }

@@ -8,7 +8,7 @@ using Vemlo;
 namespace Gallery;
 
 /// <summary>
-/// Choose somebody, what he wears, does and says, his face and his light; drag to go round him, turn the wheel to come nearer. A face that was recorded with a
+/// Choose somebody, what he wears, does and says, his face and his light; drag to turn him, turn the wheel to come nearer. A face that was recorded with a
 /// gesture is his from the next build of the content on, and so is all else that was saved. "--who 51" begins with that one.
 /// </summary>
 public sealed class Viewer : StageExhibit
@@ -19,6 +19,7 @@ public sealed class Viewer : StageExhibit
     PeopleDesk people = null!;
     ActingDesk acting = null!;
     TakeDesk takes = null!;
+    Turntable turntable = null!;
     ViewerActor? actor;
     ViewerPerson person = null!;
     string costume = "";
@@ -30,7 +31,7 @@ public sealed class Viewer : StageExhibit
         var stage = await LiveSceneView.LoadAsync();
         stage.SetSceneType(LiveSceneType.TrainerSelect);
         stage.UpdateSceneState();
-        new Template("<Object> <FittingRoomCameraController _cameraDistance='4.8' /> </Object>", "viewer").Instantiate();
+        turntable = new Template("<Object> <FittingRoomCameraController _cameraDistance='4.8' _cameraSpeed='0' /> </Object>", "viewer").Instantiate().Add<Turntable>();
 
         ViewerPerson[] everyone = [.. CharacterInfoRecord.LoadDefaultDatabaseWithCostumes().Values.Select(info => new ViewerPerson(info))];
         people = new(everyone) { Chosen = (man, clothes) => Show(man, clothes).Forget() };
@@ -57,7 +58,8 @@ public sealed class Viewer : StageExhibit
         if ((person, costume) != (man, clothes)) return;
         PutOnStage([man.In(clothes)]);
         StageLooks.Instance.SetInstructor(man.Id);
-        actor = new(man, LiveCharacterManager.Instance.GetCharacterView(0)!, idle);
+        var view = LiveCharacterManager.Instance.GetCharacterView(0)!;
+        (actor, turntable.Man) = (new(man, view, idle), view.Transform);
         LiveApplication.Initialized = true;
         LiveCharacterManager.Instance.WarmUpSpring(60);
         if (before == null) script.Open(man); else await actor.GoOnFrom(before);

@@ -42,8 +42,10 @@ sealed class Studio(Instructor man, Figure figure)
 
     Model Dress(Figure of, Matrix4x4[] bones, string mood, int kit, SmallFigure? size)
     {
-        var meshes = new PosedMesh[of.Limbs.Count];
-        Parallel.For(0, meshes.Length, i => meshes[i] = new(of.Limbs[i], bones, mood, size));
+        // A pointed tooth finds its place only on the stage.
+        Limb[] limbs = [.. of.Limbs.Where(limb => limb.Mesh.Name != Figure.Fang)];
+        var meshes = new PosedMesh[limbs.Length];
+        Parallel.For(0, meshes.Length, i => meshes[i] = new(limbs[i], bones, mood, size));
         var (palette, emblem) = kits[man.Kits[kit]];
         return new(meshes, palette, iris, lights, blush, emblem);
     }
