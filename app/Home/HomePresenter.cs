@@ -8,14 +8,12 @@ namespace Vemlo;
 public sealed partial class HomePresenter : TrainingRootNavigatedPresenter
 {
     const string PushNotificationAttentionShownPrefsKey = "HomePresenter-PushNotificationAttentionShown";
-    const float FadeSeconds = .5f, PauseBeforeTraining = .5f;
+    const float FadeSeconds = .5f;
     const int ReminderTab = 3;
 
     HomeView view = null!;
     SceneTransitionView? transitionView;
     bool isCheckNewAward;
-    /// <summary>He has said what starts the training: from now on nothing distracts him.</summary>
-    bool isOnTheWayToTraining;
 
     public static class ParameterKeys
     {
@@ -130,48 +128,6 @@ public sealed partial class HomePresenter : TrainingRootNavigatedPresenter
         Preferences.Set(PushNotificationAttentionShownPrefsKey, 1);
         Preferences.Flush();
         if (answer == 1) await DialogPresenter.ShowAndDisposeAsync(SystemDialogPresenter.LoadAsync(GameData.Instance, ReminderTab, false, false));
-    }
-
-    async Task OnTraining()
-    {
-        CommonSeManager.Instance.PlayOk1Effect();
-        // The day may have changed since the page was opened.
-        switch (TrainingMenu.GetMenuState())
-        {
-            case TrainingMenu.MenuState.Started:
-                await Frames.Delay(PauseBeforeTraining);
-                await Open(PresenterLocator.OfType<TrainingStartPresenter>(), true);
-                break;
-            case TrainingMenu.MenuState.Result:
-                await Frames.Delay(PauseBeforeTraining);
-                var day = new TalkModel(TalkModel.Find(TalkType.TrainingResult, GameData.Instance.CurrentCharacter!.Id))
-                {
-                    TrainingResultModel = GameData.Instance.GenerateTrainingResultModel(),
-                };
-                await Open(TalkPlayPresenter.GetLocator(day), true);
-                break;
-            default:
-                await StartDay();
-                break;
-        }
-    }
-
-    /// <summary>He says that it's time, gets ready, and the talk about today's menu follows.</summary>
-    async Task StartDay()
-    {
-        isOnTheWayToTraining = true;
-        var data = GameData.Instance;
-        HomeTalk[] lines = [.. MasterManager.Instance.Database.HomeTalkTable.FindByCharacterId(data.CurrentCharacter!.Id).Where(line => line.IsTrainingStart)];
-        var line = lines[Chance.Between(0, lines.Length - 1)];
-        voiceHandler!.Play(line.AudioPath);
-        view.SetTalk(line.Speaker ?? "", line.Message ?? "");
-        view.MakeRoom();
-        await Stage.PlayTrainingStartAnimation(data.CurrentTrainer!.TrainingStartMotion);
-        var occasion = GameDataUtil.IsFirstDayOfTrainerChanged() ? TalkType.LastResultNextDay : TalkType.TrainingPrepare;
-        var talk = new TalkModel(TalkModel.Find(occasion, data.CurrentCharacter.Id));
-        await RootView.SetActiveFadeAsync(true, FadeSeconds);
-        Stage.ResetCameraAnimationUpdater();
-        await Open(TalkPlayPresenter.GetLocator(talk), false);
     }
 
     async Task Open(PresenterLocator page, bool clearHistory)

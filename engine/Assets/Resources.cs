@@ -91,16 +91,6 @@ public static class Resources
             .Select(e => e.Name).Distinct().Order(StringComparer.Ordinal).Select(name => Load<T>(name)!)];
     }
 
-    /// <summary>Forgets what nobody uses any more. Awaited after every change of screen.</summary>
-    public static Task UnloadUnusedAsync()
-    {
-        Unloading?.Invoke();
-        return Task.CompletedTask;
-    }
-
-    /// <summary>Whoever keeps assets ready lets go here of those that have no user.</summary>
-    public static event Action? Unloading;
-
     /// <param name="source">Where the asset looks for others that it names.</param>
     public static object Decode(Type type, ReadOnlyMemory<byte> data, string path, IAssetSource source)
     {

@@ -82,7 +82,7 @@ public abstract class Graphic : Component
     internal void Refresh(Brush brush, int atlas)
     {
         var size = Rectangle.Size;
-        if (!isStale && size == drawnSize && Canvas.Scale == drawnScale && atlas == drawnAtlas) return;
+        if (!isStale && size == drawnSize && Canvas.Scale == drawnScale && atlas == drawnAtlas && OwnTexture is not { IsResized: true }) return;
         (isStale, drawnSize, drawnScale, drawnAtlas) = (false, size, Canvas.Scale, atlas);
         brush.Begin(this, size, Canvas.Scale);
         Draw(brush);

@@ -136,7 +136,6 @@ public abstract class ApplicationBase : IApplication
             if (old == null) return await OpenDefaultInstead(locator, transition, scope);
         }
         await transition.EndTransitionAsync();
-        if (isLoaded) await Resources.UnloadUnusedAsync();
         if (scope.IsOvertaken) return false;
         // From here on the new screen may open dialogs of its own.
         DropModals();

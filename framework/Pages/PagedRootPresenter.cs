@@ -132,7 +132,6 @@ public abstract class PagedRootPresenter<TPage> : RootPresenter, INavigator wher
         remember();
         await Host.SwitchPageAsync(page.PageView!);
         SetPage(page);
-        await Resources.UnloadUnusedAsync();
         return true;
     }
 

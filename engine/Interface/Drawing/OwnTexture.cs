@@ -3,6 +3,11 @@ namespace Engine;
 /// <summary>What a graphic shows instead of parts of the atlas.</summary>
 sealed record OwnTexture(Texture Texture)
 {
+    readonly (int, int) size = (Texture.Width, Texture.Height);
+
+    /// <summary>What was drawn counts in pixels that aren't there any more.</summary>
+    public bool IsResized => size != (Texture.Width, Texture.Height);
+
     /// <summary>Only where this one is light is the texture seen.</summary>
     public Texture? Mask { get; init; }
 

@@ -77,6 +77,22 @@ public sealed class DrawingTests : GraphicsTest, IDisposable
     }
 
     [Fact]
+    public void All_of_a_picture_is_seen_when_it_becomes_finer_meanwhile()
+    {
+        using var first = Draw("""<Image name="Picture" at="0,0 200x100" /> <Image name="Other" at="300,0 10x10" />""");
+        var parts = Scene.Active.Roots[0].Transform;
+        using var source = new RenderTexture(2, 1, TextureFormat.Rgba8);
+        parts.Find("Picture")!.Object.Get<Image>()!.Texture = source;
+        Loop.Step();
+        source.Resize(4, 2);
+        Drawing.Copy(new Texture(2, 1, TextureFormat.Rgba8, [255, 0, 0, 255, 0, 0, 255, 255]) { Filter = TextureFilter.Nearest }, source);
+        parts.Find("Other")!.Object.Active = false;
+        Loop.Step();
+        using var picture = Screen.Capture();
+        Assert.Equal([new SKColor(255, 0, 0), new SKColor(0, 0, 255)], [picture.GetPixel(20, 25), picture.GetPixel(80, 25)]);
+    }
+
+    [Fact]
     public void A_busy_screen_takes_few_calls_and_a_standing_one_no_work()
     {
         string elements = string.Concat(Enumerable.Range(0, 150).Select(i => $"""
