@@ -95,6 +95,8 @@ public sealed class TeaTime : StageExhibit
         var thing = (await Load<Template>("props/cup")).Instantiate();
         var cup = thing.FindAll<Renderer>().Single().Transform;
         cup.SetParent(bones, keepWorld: false);
+        // Here it comes into his hands when the animation before didn't know it.
+        cup.LocalPosition = new(0, 1.15f, .27f);
         thing.Destroy();
     }
 
