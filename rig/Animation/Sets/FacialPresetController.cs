@@ -1,4 +1,3 @@
-using System.IO.Enumeration;
 using Engine;
 
 namespace Tavit.Legacy;
@@ -27,14 +26,8 @@ public sealed class FacialPresetController : Component
     {
         facialPresets.Clear();
         blendShapeAnimator = Object.Get<MultiBlendShapeAnimator>();
-        var records = TextRecordParsing.ParseRecordsFromText(setupText, "\t");
-        if (records.Find(record => record.GetString(0).StartsWith('[') && !record.GetString(0).EndsWith(']')) is { } broken)
-        {
-            Log.Error($"セクション定義が無効になってます： {broken}");
-            return;
-        }
-        foreach (var record in TextRecordParsing.GetSectionRecords(records, "preset"))
-            if (Build(record.Items[1..]) is { } preset) facialPresets[record.GetString(0)] = preset;
+        foreach (var entry in SectionalDatabase.FromText(setupText, "\t").GetSection("preset")?.Entries ?? [])
+            if (Build(entry.Values) is { } preset) facialPresets[entry.Name] = preset;
     }
 
     /// <summary>The face keeps still from now on; what was switched on stays on.</summary>
@@ -56,7 +49,7 @@ public sealed class FacialPresetController : Component
     Preset? Build(IEnumerable<string> items)
     {
         var preset = new Preset();
-        foreach (string item in items.Where(item => item != ""))
+        foreach (string item in items)
         {
             string[] parts = item.Split(',', StringSplitOptions.TrimEntries);
             float weight = parts.Length > 1 && TextRecordParsing.TryParse(parts[1], out float number) ? number : FullWeight;
@@ -85,7 +78,7 @@ public sealed class FacialPresetController : Component
 
     bool AddObjects(Preset preset, string pattern)
     {
-        var matching = Object.FindAll<Renderer>(inactive: true).FindAll(renderer => FileSystemName.MatchesSimpleExpression(pattern, renderer.Object.Name));
+        var matching = Object.FindAll<Renderer>(inactive: true).FindAll(renderer => StringUtil.GlobMatch(renderer.Object.Name, pattern));
         foreach (var renderer in matching)
             if (!preset.ToggleObjects.Add(renderer)) Log.Warning($"Facial Preset: object already exists:{renderer.Object.Name}");
         return matching.Count > 0;

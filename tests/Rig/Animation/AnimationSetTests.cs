@@ -152,6 +152,21 @@ public sealed class AnimationSetTests : WorldTest
         Assert.Equal((.4f, 1, 1, true), (mouth.GetShape(0), mouth.GetShape(1), lids.GetShape(0), cup.Enabled));
     }
 
+    [Fact]
+    public void A_camera_may_follow_what_the_body_clip_moves()
+    {
+        var way = man.Add<CharaCameraAnimator>();
+        (way.targetCamera, way.enableAnimation, way.useChildCamera, way.childCameraName, way.childCameraTargetName) = (camera, true, true, "Rig:Arm", "leg");
+        (arm.LocalPosition, leg.LocalPosition) = (new(0, 2, 0), new(0, 2, -3));
+        way.PlaySynchedAnimation(Text<CharaCameraAnimation>("PXN_CameraAnim 1 60 30 0 0 1 0 20"), null);
+        Loop.Step();
+        Assert.Equal((new(0, 2, 0), 20), (camera.Transform.Position, camera.FieldOfView));
+        Assert.True(Vector3.Distance(-Vector3.UnitZ, camera.Transform.Forward) < 1e-5f);
+        leg.Object.DestroyNow();
+        Loop.Step();
+        Assert.Equal(default, camera.Transform.Position);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
