@@ -51,7 +51,11 @@ public sealed class LightObjectColorTimelineClip : LightObjectClip, ILightPartCl
             }
             source.ColorObject?.SetGammaColor(Spaces.Source.ToGamma(place.Of(Main)));
         }
-        view.BeamView?.ColorObject?.SetGammaColor(Spaces.Beam.ToGamma(place.Of(SeparateColors ? BeamColors : Colors)));
+        if (view.BeamView is { } beam)
+        {
+            beam.ColorObject?.SetGammaColor(Spaces.Beam.ToGamma(place.Of(SeparateColors ? BeamColors : Colors)));
+            beam.IsSubBeamColorEnabled = false;
+        }
         view.LensFlareView?.ColorObject?.SetGammaColor(Spaces.LensFlare.ToGamma(place.Of(SeparateColors ? LensFlareColors : Colors)));
     }
 }

@@ -41,10 +41,11 @@ sealed class Lamps : ShowPart
 
     /// <param name="Light">By the energy of a section, from 1 to 5: quiet ones leave whole banks in the dark.</param>
     /// <param name="Share">Of every lean and fan.</param>
-    sealed record Bank(string Name, float[] Light, float Share = 1);
+    /// <param name="Split">Into so many thin ones each beam splits while the song is loudest.</param>
+    sealed record Bank(string Name, float[] Light, float Share = 1, int Split = 1);
 
     static readonly Bank[] Banks =
-        [new("Arch", [1, 1, 1, 1, 1]), new("Track", [.5f, 1, 1, 1, 1]), new("Stands", [.33f, 1, 1, 1, 1]), new("Roof", [0, 0, .5f, 1, 1], .45f)];
+        [new("Arch", [1, 1, 1, 1, 1], Split: 3), new("Track", [.5f, 1, 1, 1, 1]), new("Stands", [.33f, 1, 1, 1, 1]), new("Roof", [0, 0, .5f, 1, 1], .45f)];
 
     /// <summary>Beats.</summary>
     const double Dark = .25;
@@ -68,7 +69,15 @@ sealed class Lamps : ShowPart
             light.Add(cue.Start, cue.Seconds - dark, $"Lightnesses='{Scaled(figure.Light.Values, bank.Light[cue.Energy - 1])}'", figure.Light.Way);
             light.Add(cue.End - dark, dark, $"Lightnesses='0'");
         }
-        return [mirrored, alike, fan, light];
+        return bank.Split > 1 ? [mirrored, alike, fan, light, .. Split(show, bank)] : [mirrored, alike, fan, light];
+    }
+
+    static IEnumerable<ShowTrack> Split(Show show, Bank bank)
+    {
+        ShowTrack count = new("LightObjectSubBeamCount", $"{bank.Name}Row"), angle = new("LightObjectSubBeamAngle", $"{bank.Name}Row");
+        foreach (var cue in show.Cues) count.Add(cue.Start, cue.Seconds, $"SubBeamCounts='{(cue.Energy == 5 ? bank.Split : 1)}'");
+        angle.Add(0, show.Cues[^1].End, $"SubBeamAngles='6 15'", "BlendType='SineInOut' Speed='2'");
+        return [count, angle];
     }
 
     static string Scaled(string values, float share) => string.Join(' ', values.Split(' ').Select(value =>
