@@ -60,7 +60,7 @@ public static class FileUtil
         try
         {
             encoding ??= new UTF8Encoding(false);
-            if (Path.GetDirectoryName(filePath) is { Length: > 0 } folder) Directory.CreateDirectory(folder);
+            if (Path.GetDirectoryName(filePath) is { Length: > 0 } folder && !DirectoryUtil.TryToCreateDirectory(folder)) return false;
             string beside = filePath + ".new";
             File.WriteAllText(beside, text, encoding);
             File.Move(beside, filePath, overwrite: true);

@@ -48,7 +48,7 @@ public sealed class History<T> : IEnumerable<T>
         RemoveAfterCurrent();
         int old = Count;
         items.AddRange(newItems ?? []);
-        if (Count > MaxCount) items.RemoveRange(0, Math.Max(Count - MaxCount, Math.Min(old, Count - old)));
+        if (Count > MaxCount) RemoveFirst(Math.Max(Count - MaxCount, Math.Min(old, Count - old)));
         MoveToLast();
     }
 

@@ -47,6 +47,9 @@ public sealed class CuttingRoom : StageExhibit
         string Read(string ending) => FileUtil.ReadAllText(Repository.PathOf($"{Folder}/{cuts[shown].Title}{ending}"));
 
         var cut = SequencerData.ParseFromSourceText(Read(".txt"))!;
+        // A camera that goes on filming moves evenly, however many lines its shot has.
+        bool[] isNew = [.. cut.cameraShots.Select((shot, i) => i > 0 && shot.name != cut.cameraShots[i - 1].name)];
+        cut.cameraShots = [.. SequencerData.CameraShot.CompactShots([.. cut.cameraShots], isNew)];
         var dance = Markup.Read<DanceTemplate>(Read("Template.xml"), cuts[shown].Title);
         string name = DanceTimelineNames.CharacterAndCostumeName.BuildFromTrackName(dance.characterBindings[0].track).CharacterName;
         int who = InstructorText.Read(Repository.PathOf($"content/cast/{name}.txt")).Id;

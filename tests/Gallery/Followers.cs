@@ -135,11 +135,15 @@ public sealed class Followers : SwitchBoard
         var place = new SceneObject("Place of the chicks").Transform;
         place.Object.Add<AlignPositionToObject>().target = Bone(HumanBone.LeftShoulder);
         NewChick("Chick", 1, new(.42f, .28f, 0)).Object.Add<ConstrainRotation>().target = Bone(HumanBone.Head);
-        NewChick("Little chick", .5f, new(.42f, .43f, 0));
+        var halfway = NewChick("Little chick", .5f, new(.42f, .43f, 0)).Object.Add<RotationConstraint>();
+        halfway.sources = [new() { transform = Bone(HumanBone.Head) }, new() { transform = man.Transform }];
+        // Whoever comes back to it finds it as it was, however he has left it.
         var records = place.Object.Add<EngineConstraintRecords>();
-        records.rotationConstraints = [new() { name = "Little chick", sources = [new() { transform = Bone(HumanBone.Head) }, new() { transform = man.Transform }] }];
-        records.BuildConstraints();
-        Offer("ひよこ", [place]);
+        records.rotationConstraints = [RotationConstraintInfo.FromConstraint(halfway)];
+        Offer("ひよこ", [place], isOn =>
+        {
+            if (isOn) records.BuildConstraints();
+        });
 
         Transform NewChick(string name, float size, Vector3 at)
         {

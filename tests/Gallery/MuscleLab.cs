@@ -36,7 +36,15 @@ public sealed class MuscleLab : StageExhibit
         var keys = man.Get<DrivenKeyController>()!;
         var desk = new Desk(["mm"], [.. Muscles.Select(muscle => muscle.Name)],
             ("stop", () => animator.Speed = 1 - animator.Speed),
-            ("save", () => FileUtil.WriteAllText(file, DrivenKeySerializer.CreateFromController(keys)!.ToText(man))),
+            ("forget", () =>
+            {
+                foreach (var key in keys.drivenKeys ?? [])
+                {
+                    keys.RemoveDrivenKey(key.driver!, key.driverAttribute, key.driven!, key.drivenAttribute);
+                    DrivenKeyUtilities.SetAttributeValue(key.driven, key.drivenAttribute, 0);
+                }
+            }),
+            ("save", () => FileUtil.WriteAllText(file, DrivenKeySerializer.CreateFromController(keys)?.ToText(man) ?? FileUtil.ReadAllText(file))),
             ("load", () => RigDocument.FromText<DrivenKeySerializer>(FileUtil.ReadAllText(file), man)?.BuildController(man)));
         foreach (var (row, muscle) in Muscles.Index())
         {

@@ -10,14 +10,14 @@ namespace Content.Costumes;
 /// <summary>Finds what is missing on an instructor before anybody sees him move.</summary>
 static class CostumeCheck
 {
-    /// <summary>"check costumes" looks at everybody, "check costumes nilo luka" at some.</summary>
+    /// <summary>"check costumes" looks at everybody, "check costumes nilo k*" at some.</summary>
     public static void Check(string[] names)
     {
         Shader.SourceFolder = Repository.PathOf("content/shaders");
         Loop.Begin();
         var whole = new CheckReport();
         string[] men = [.. Directory.EnumerateFiles(Repository.PathOf("content/cast"), "*.txt").Order(StringComparer.Ordinal)
-            .Where(file => names.Length == 0 || names.Contains(Path.GetFileNameWithoutExtension(file)))];
+            .Where(file => names.Length == 0 || names.Any(name => StringUtil.GlobMatch(Path.GetFileNameWithoutExtension(file), name)))];
         foreach (string man in men) whole.AppendReport(Path.GetFileNameWithoutExtension(man), Check(Wardrobe.Dress(InstructorText.Read(man).Id)));
         if (whole.HasErrors) Console.WriteLine($"Errors\n{whole.BuildErrorString()}");
         if (whole.HasWarnings) Console.WriteLine($"Warnings\n{whole.BuildWarningString()}");
