@@ -157,9 +157,8 @@ public sealed class CharaAnimationPlayer : Component
         var source = skinAnimator.GetSyncSource(layer)!;
         if (source.Name != before) source.NormalizedTime = 0;
         if (syncToLayer >= 0 && syncToLayer != layer) source.SyncSource = skinAnimator.GetSyncSource(syncToLayer);
-        bool loops = source.WrapMode == CurveWrap.Loop;
-        multiBlendShapeAnimator?.PlayAnimation(layer, asset.blendShapeAnimation, fadeTime, loops, source);
-        onOffController?.PlaySynchedAnimation(layer, asset.onOffPartsAnimation, loops, source);
+        multiBlendShapeAnimator?.PlayAnimation(layer, asset.blendShapeAnimation, fadeTime, source);
+        onOffController?.PlaySynchedAnimation(layer, asset.onOffPartsAnimation, source);
         cameraAnimator?.PlaySynchedAnimation(asset.cameraAnimation, source);
         source.Speed = animationSpeed;
         OnPlayAnimation?.Invoke(layer, animationName);

@@ -1,3 +1,5 @@
+using Engine;
+
 namespace Tavit.Legacy;
 
 /// <summary>An animation and how far it has come, by itself or in step with the body.</summary>
@@ -14,8 +16,8 @@ public sealed class TavitAnimationTrack<T> where T : AnimationBase
     public float currentTime { get; set; }
 
     /// <summary>Begins a new animation; one that plays already goes on.</summary>
-    /// <param name="syncSource">Without one it runs by itself.</param>
-    public void Play(T newAnimation, bool looping, IAnimationSyncSource? syncSource)
+    /// <param name="syncSource">It begins, ends and loops with the body; without one it runs by itself.</param>
+    public void Play(T newAnimation, IAnimationSyncSource? syncSource, bool looping = false)
     {
         synchedAnimation = syncSource;
         if (animation == newAnimation) return;
@@ -31,11 +33,11 @@ public sealed class TavitAnimationTrack<T> where T : AnimationBase
     {
         if (animation == null) return;
         float time = synchedAnimation?.Time ?? currentTime + deltaTime, length = synchedAnimation?.Length ?? animation.length;
-        if (time > length && isLooping)
+        if (time > length && (synchedAnimation == null ? isLooping : synchedAnimation.WrapMode == CurveWrap.Loop))
         {
             length = MathF.Max(length, ShortestRound);
             time -= length * (MathF.Ceiling(time / length) - 1);
         }
-        currentTime = isLooping || synchedAnimation != null ? time : MathF.Min(time, length);
+        currentTime = MathF.Min(time, length);
     }
 }

@@ -96,7 +96,7 @@ public sealed class BlendShapeLipSyncher : Component
         {
             // The next mouth goes on where this one was.
             float time = mouth.GetAnimationTime();
-            blendShapeAnimator!.PlayAnimation(data.blendShapeMouthLayer, mouths[loudness - 1], data.startFadeTime, true, null);
+            blendShapeAnimator!.PlayAnimation(data.blendShapeMouthLayer, mouths[loudness - 1], data.startFadeTime, looping: true);
             mouth.SetAnimationTime(time);
         }
     }

@@ -75,7 +75,8 @@ public sealed class TeaTime : StageExhibit
             player.QueueAnimation(0, "sip", CurveWrap.Loop);
         };
         buttons["cheer"] = () => player.PlayAnimationAndReturnToPrevious(0, "cheer", CurveWrap.Loop);
-        buttons["wave"] = () => player.PlayAnimation(1, "wave");
+        // Queued, so that it takes nothing away that waits.
+        buttons["wave"] = () => player.QueueAnimation(1, "wave");
         buttons["speak"] = () => voice.Start();
         buttons["camera"] = () => SwitchCamera(way);
         bool isPorcelain = false;

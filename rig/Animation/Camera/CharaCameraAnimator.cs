@@ -23,7 +23,7 @@ public sealed class CharaCameraAnimator : Component
     public bool PlaySynchedAnimation(CharaCameraAnimation? animation, IAnimationSyncSource? syncSource)
     {
         if (animation == null) return false;
-        animationTrack.Play(animation, false, syncSource);
+        animationTrack.Play(animation, syncSource);
         return true;
     }
 

@@ -36,13 +36,13 @@ public sealed class MorphAnimationLayer(int objectCount)
         tracks[mainTrackIndex].Track.currentTime = newTime;
     }
 
-    public void CrossFadeAnimation(MorphAnimation animation, float crossFadeTime, bool looping, IAnimationSyncSource? syncSource)
+    public void CrossFadeAnimation(MorphAnimation animation, float crossFadeTime, IAnimationSyncSource? syncSource, bool looping)
     {
         FadeOutAnimation(crossFadeTime);
         mainTrackIndex = 1 - mainTrackIndex;
         var slot = tracks[mainTrackIndex];
         Empty(slot);
-        slot.Track.Play(animation, looping, syncSource);
+        slot.Track.Play(animation, syncSource, looping);
     }
 
     public void FadeOutAnimation(float fadeOutTime)

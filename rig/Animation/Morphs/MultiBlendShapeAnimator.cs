@@ -62,11 +62,11 @@ public sealed class MultiBlendShapeAnimator : Component
     public MorphAnimationLayer? GetLayer(int layer) => (uint)layer < animationLayers.Length ? animationLayers[layer] : null;
 
     /// <summary>What the layer played before fades out, also when nothing comes after it.</summary>
-    public void PlayAnimation(int layer, MorphAnimation? animation, float crossFadeTime, bool looping, IAnimationSyncSource? syncSource)
+    public void PlayAnimation(int layer, MorphAnimation? animation, float crossFadeTime, IAnimationSyncSource? syncSource = null, bool looping = false)
     {
         if (GetLayer(layer) is not { } target) return;
         if (animation == null) target.FadeOutAnimation(crossFadeTime);
-        else target.CrossFadeAnimation(animation, crossFadeTime, looping, syncSource);
+        else target.CrossFadeAnimation(animation, crossFadeTime, syncSource, looping);
         enableAnimation = true;
     }
 

@@ -28,7 +28,7 @@ public sealed class OnOffPartsController : Component
     public float GetCurrentAnimationFrameRate(int layer) => Layer(layer)?.Track.animation?.frameRate ?? 30;
 
     /// <returns>False for no animation, or a layer that isn't there.</returns>
-    public bool PlaySynchedAnimation(int layer, OnOffPartsAnimation? animation, bool looping, IAnimationSyncSource? syncSource)
+    public bool PlaySynchedAnimation(int layer, OnOffPartsAnimation? animation, IAnimationSyncSource? syncSource)
     {
         if (Layer(layer) is not { } target || animation == null) return false;
         if (target.Track.animation != animation)
@@ -36,7 +36,7 @@ public sealed class OnOffPartsController : Component
                                       let part = activeRenderers?.FindRendererByName(channel.Item)
                                       where part != null
                                       select (channel.Index, part)];
-        target.Track.Play(animation, looping, syncSource);
+        target.Track.Play(animation, syncSource);
         return enableAnimation = true;
     }
 

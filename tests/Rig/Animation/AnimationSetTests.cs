@@ -95,6 +95,10 @@ public sealed class AnimationSetTests : WorldTest
             Assert.Equal(1, mouth.GetShape(0), 1e-3f);
             Loop.Step();
         }
+        // At the end everything stays.
+        player.PlayAnimation(0, "drink", CurveWrap.Once);
+        Run(5);
+        Assert.Equal((2, 6, true), (leg.LocalPosition.X, camera.Transform.Position.Z, cup.Enabled));
     }
 
     [Fact]
@@ -126,8 +130,8 @@ public sealed class AnimationSetTests : WorldTest
     public void Layers_of_a_face_lie_over_each_other_by_their_weight()
     {
         var face = man.Add<MultiBlendShapeAnimator>();
-        face.PlayAnimation(0, Face("Rig:Mouth", "smile", .2f), 0, true, null);
-        face.PlayAnimation(1, Face("mouth", "smile", 1), 0, true, null);
+        face.PlayAnimation(0, Face("Rig:Mouth", "smile", .2f), 0);
+        face.PlayAnimation(1, Face("mouth", "smile", 1), 0);
         face.GetLayer(1)!.weight = .5f;
         mouth.SetShape(1, 1);
         Loop.Step();
@@ -145,7 +149,7 @@ public sealed class AnimationSetTests : WorldTest
         presets.LoadFromSetupText("; faces\n[preset]\ndream\tblink\tsmile,40\tC?P*\nwrong\tblink\ttail\n[other]\nno\tblink\n");
         Assert.Equal(["dream"], presets.GetPresetNames());
         cup.Enabled = false;
-        face.PlayAnimation(0, Face("mouth", "smile", 1), 0, true, null);
+        face.PlayAnimation(0, Face("mouth", "smile", 1), 0);
         Loop.Step();
         Assert.True(presets.ApplyPreset("dream"));
         Loop.Step();

@@ -136,7 +136,7 @@ public sealed class LipSyncTests : SoundTest
         SkinnedRenderer mouth = Part("M_Mth_B_Def", "soft", "loud", "smile"), lids = Part("M_Eye_B_Def", "soft", "smile");
         foreach (var part in new[] { mouth, lids }) part.Transform.SetParent(man.Transform);
         var face = man.Add<MultiBlendShapeAnimator>();
-        face.PlayAnimation(0, Shape("smile"), 0, true, null);
+        face.PlayAnimation(0, Shape("smile"), 0);
         var lips = man.Add<BlendShapeLipSyncher>();
         lips.lipSyncData = new() { lipSyncAnimationSets = [new() { baseAnimation = "Other" }, new() { baseAnimation = "SMILE", lipSyncAnimations = [Shape("soft"), Shape("loud")] }] };
         lips.synchedAudioSource = man.Add<SoundSource>();
