@@ -60,10 +60,12 @@ public abstract class StageExhibit : Exhibit
 
     protected static void PutOnStage(IReadOnlyList<ILiveCharacterModelData> performers)
     {
-        var dance = new LiveDanceTemplate();
-        LiveCharacterManager.Instance.Initialize(performers, [], dance, forceActualScale: true);
-        LiveTimelineManager.Instance.Initialize([], null, dance, false, DirectorWrap.Loop);
+        LiveCharacterManager.Instance.Initialize(performers, [], new(), forceActualScale: true);
+        BeginShow();
     }
+
+    /// <summary>A show without music, for whoever stands there.</summary>
+    internal static void BeginShow(params ILiveMotionPropModelData[] props) => LiveTimelineManager.Instance.Initialize(props, null, new(), false, DirectorWrap.Loop);
 
     /// <summary>Several men on the open stage, each in a clip of his own, all in one place at first.</summary>
     protected static async Task<Transform[]> Gather(params (int Who, string Motion)[] men)

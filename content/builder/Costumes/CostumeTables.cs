@@ -5,6 +5,7 @@ using Content.Words;
 using Engine;
 using Tavit;
 using Tavit.Costumes;
+using Tavit.Props;
 
 namespace Content.Costumes;
 
@@ -39,6 +40,9 @@ static class CostumeTables
         static XElement Record(string key, string kind, string asset) => new("AssetRecord", new XAttribute("key", key), new XAttribute(kind, asset));
     }
 
+    /// <summary>Everybody carries the same things.</summary>
+    public static CharacterPropLocationEntry ToProp(string mesh, string costume, string thing) => new("*", costume, thing, mesh + GamePathUtil.TemplateExtension);
+
     public static void Fill(AssetPack pack)
     {
         var men = CastRoom.Everyone().ToDictionary(man => man.Id);
@@ -61,6 +65,12 @@ static class CostumeTables
         faults.ThrowIfAny();
         Add("CostumeDatabase", new("CostumeLocationDatabase", places));
         Add("CostumeHairMap", new("CostumeHairMap", hair));
+        Add("CharacterPropDatabase", new("CharacterPropLocationDatabase", new XElement("propEntries",
+            from costume in men.Values.SelectMany(man => CostumesOf(man, "")).Select(costume => costume.costumeName).Distinct()
+            from thing in Motions.Props.Things
+            let entry = ToProp(thing.Mesh, costume, thing.Name)
+            select new XElement("CharacterPropLocationEntry", new XAttribute("characterName", entry.CharacterName), new XAttribute("costumeName", entry.CostumeName),
+                new XAttribute("propName", entry.PropName), new XAttribute("sourceTemplatePath", entry.SourceTemplatePath)))));
         pack.AddText(CharacterInfoRecord.TablePath, info.ToString());
         pack.AddText(CharaNameDatabase.AssetPath, names.ToString());
 

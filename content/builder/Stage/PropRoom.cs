@@ -1,5 +1,6 @@
 using System.Text;
 using System.Xml.Linq;
+using Content.Costumes;
 using Content.Motions;
 using Engine;
 using static System.FormattableString;
@@ -38,6 +39,9 @@ public static class PropRoom
             pack.Add(name == Palette ? Palette + ".sharp" : name, type, data);
         }
         pack.Add(Material, AssetType.Markup, Encoding.UTF8.GetBytes($"""<Material shader="Character/Costume" _Palette="{Palette}.sharp" />"""));
+        var assets = new XElement("GameAssetMap", new XElement("records", Props.Things.Select(thing => thing.Mesh).Distinct().Select(mesh =>
+            new XElement("AssetRecord", new XAttribute("key", CostumeTables.ToProp(mesh, "", "").GetResourcePath()), new XAttribute("Template", $"{Source}/{mesh}")))));
+        pack.Add($"{Source}/assets", AssetType.Markup, Encoding.UTF8.GetBytes(assets.ToString()));
     }
 
     static void FillHeld(AssetPack pack, AssetPack cast)

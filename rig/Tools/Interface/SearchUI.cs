@@ -33,7 +33,9 @@ public sealed class SearchUI : Component, IPointerClick
 
     void IPointerClick.OnPointerClick(PointerEvent e)
     {
-        if (_clearButton != null && e.Pressed == _clearButton) FilterText = "";
+        if (_clearButton?.Transform is not RectTransform button || !button.Contains(e.Position)) return;
+        FilterText = "";
+        Focus();
     }
 
     protected override void OnUpdate() => Adopt();

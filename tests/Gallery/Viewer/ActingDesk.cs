@@ -53,6 +53,9 @@ sealed class ActingDesk
 
     public Action Perform = static () => { };
 
+    /// <summary>Told whether his face is what counts now.</summary>
+    public Action<bool> ShowFace = static _ => { };
+
     public SceneObject Object { get; }
 
     public ActingDesk(ViewerScript script)
@@ -68,6 +71,7 @@ sealed class ActingDesk
         {
             tabs.ChangeFocus(chosen);
             foreach (var (i, page) in pages.Index()) page.Active = i == chosen;
+            ShowFace(Pages[chosen] is "Voices" or "Faces");
         });
         motionSearch = Object.Find<SearchUI>()!;
         motionSearch.Changed += ShowMotions;

@@ -19,7 +19,6 @@ public sealed class Viewer : StageExhibit
     PeopleDesk people = null!;
     ActingDesk acting = null!;
     TakeDesk takes = null!;
-    Turntable turntable = null!;
     ViewerActor? actor;
     ViewerPerson person = null!;
     string costume = "";
@@ -31,11 +30,12 @@ public sealed class Viewer : StageExhibit
         var stage = await LiveSceneView.LoadAsync();
         stage.SetSceneType(LiveSceneType.TrainerSelect);
         stage.UpdateSceneState();
-        turntable = new Template("<Object> <FittingRoomCameraController _cameraDistance='4.8' _cameraSpeed='0' /> </Object>", "viewer").Instantiate().Add<Turntable>();
+        var camera = new SceneObject("Camera").Add<ViewerCamera>();
 
+        GameAssets.AddAssetMap(await Load<GameAssetMap>("props/assets"));
         ViewerPerson[] everyone = [.. CharacterInfoRecord.LoadDefaultDatabaseWithCostumes().Values.Select(info => new ViewerPerson(info))];
         people = new(everyone) { Chosen = (man, clothes) => Show(man, clothes).Forget() };
-        acting = new(script) { Perform = () => Perform().Forget() };
+        acting = new(script) { Perform = () => Perform().Forget(), ShowFace = camera.ShowFace };
         takes = new() { Record = Record, Replay = () => actor?.Take.Replay(), Save = Save };
         EachFrame(() =>
         {
@@ -58,8 +58,7 @@ public sealed class Viewer : StageExhibit
         if ((person, costume) != (man, clothes)) return;
         PutOnStage([man.In(clothes)]);
         StageLooks.Instance.SetInstructor(man.Id);
-        var view = LiveCharacterManager.Instance.GetCharacterView(0)!;
-        (actor, turntable.Man) = (new(man, view, idle), view.Transform);
+        actor = new(man, LiveCharacterManager.Instance.GetCharacterView(0)!, idle);
         LiveApplication.Initialized = true;
         LiveCharacterManager.Instance.WarmUpSpring(60);
         if (before == null) script.Open(man); else await actor.GoOnFrom(before);

@@ -18,9 +18,11 @@ sealed class ViewerActor
 
     readonly AnimationClip idle;
     readonly SkinnedRenderer[] face;
+    readonly ViewerProps props;
 
     public ViewerActor(ViewerPerson person, CharacterView view, AnimationClip idle)
     {
+        props = new(person, view.Costume.CostumeName);
         (this.idle, Animator) = (idle, view.Animator);
         Figure = Animator.Object;
         if (view.EyeLook is { } eyes) eyes.mode = EyeLookNew.EyeLookMode.LookAtTarget;
@@ -70,6 +72,7 @@ sealed class ViewerActor
     /// <summary>Gets everything of a motion ready; without an end of its own it leads back to how he stands.</summary>
     public async Task Prepare(string motion)
     {
+        await props.Prepare(motion);
         for (int part = 1; part <= 3; part++)
         {
             string state = $"{motion}_{part}", address = $"motions/{state}";
@@ -99,6 +102,7 @@ sealed class ViewerActor
     public void Update()
     {
         Take.Update();
+        props.Show(Body.ActiveAnimationName);
         if (Body.ActiveAnimationName == "" && Animator.Current is { Clip.Loop: false, NormalizedTime: >= 1 }) Animator.Play(idle, Fade);
     }
 
