@@ -79,6 +79,18 @@ public sealed class CastTests
         }
     }
 
+    /// <summary>A figure that stands too high or too low shows nothing there, or its knees with air between them.</summary>
+    [Theory, MemberData(nameof(Everyone))]
+    public void Portraits_show_somebody_in_their_middle(string man)
+    {
+        foreach (var (name, type) in PackOf(man).Entries.Where(e => e.Name.Contains("/square1/") || e.Name.Contains("/full1/")))
+        {
+            using var picture = SkiaSharp.SKBitmap.Decode(PackOf(man).TryGet(name, type, out var data) ? data.ToArray() : []);
+            foreach (float height in (float[])[.35f, .5f, .6f])
+                Assert.Equal(255, picture.GetPixel(picture.Width / 2, (int)(picture.Height * height)).Alpha);
+        }
+    }
+
     [Fact]
     public void The_same_text_gives_the_same_bytes()
     {
