@@ -1,3 +1,4 @@
+using DALU2.Live;
 using DaluFramework;
 using Engine;
 
@@ -46,7 +47,7 @@ public sealed class FittingRoomPlaySetting : IFittingRoomPlaySetting, IFittingRo
         var setting = new FittingRoomPlaySetting();
         try
         {
-            setting.LiveCharacter = new LiveCharacterModel(performer.Id, performer.CharacterId, await setting.Load<LiveCostumeSet>(performer.CostumeSetPath));
+            setting.LiveCharacter = new LiveCharacterModel(performer.Id, performer.CharacterId, await setting.Load<LiveCostumeSet>(LiveMockActivator.FindCostume(performer)));
             setting.GreetingAnimationClip = await setting.Load<AnimationClip>(motion.Greeting);
             setting.PoseStartAnimationClip = await setting.Load<AnimationClip>(motion.PoseStart);
             setting.PoseLoopAnimationClip = await setting.Load<AnimationClip>(motion.PoseLoop);

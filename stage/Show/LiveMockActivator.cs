@@ -63,7 +63,7 @@ public static class LiveMockActivator
         [.. props.Select(prop => prop == null ? null : new LiveMotionProp { Id = prop.Id, Name = prop.PropName, AssetAddress = prop.FullTemplatePath })];
 
     /// <summary>What he should wear, or his usual clothes when that isn't there.</summary>
-    static string FindCostume(LiveCharacterAsset performer)
+    public static string FindCostume(LiveCharacterAsset performer)
     {
         if (Oxel.Oxel.Instance.IsValidKey(performer.CostumeSetPath) || Records.FindDefaultLiveCharacterAsset(performer.CharacterId) is not { } usual)
             return performer.CostumeSetPath;

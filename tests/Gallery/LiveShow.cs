@@ -11,8 +11,8 @@ using LiveSceneManager = DALU2.LiveSceneManager;
 namespace Gallery;
 
 /// <summary>
-/// A song that several perform, from its records: "--song 17", "--from 42" begins that many seconds later, "--slowly on" switches the section on that
-/// waits for it. "--keep FILE" writes the performance down as a game server would send it, "--message FILE" plays what such a message describes. Space
+/// A song that several perform, from its records: "--song 17", "--from 42" begins that many seconds later, "--who 2,6,40" lets others dance it, "--slowly
+/// on" switches the section on that waits for it. "--keep FILE" writes the performance down as a game server would send it, "--message FILE" plays what such a message describes. Space
 /// pauses, the arrows jump five seconds, S switches the section. The preferences of a <see cref="LiveEditorSetting"/> say how tall everybody is.
 /// </summary>
 public sealed class LiveShow : StageExhibit
@@ -62,6 +62,11 @@ public sealed class LiveShow : StageExhibit
     {
         var song = LiveSongAsset.LoadAsset(id)
             ?? throw new FileNotFoundException($"Nobody dances to song {id}. There are: {string.Join(", ", LiveSongAsset.LoadAllAssets().Select(song => song.Id))}.");
+        if (Option("--who") is { } others)
+        {
+            int[] chosen = [.. others.Split(',').Select(int.Parse)];
+            song.CharacterIds = [.. song.CharacterIds.Select((usual, place) => place < chosen.Length ? chosen[place] : usual)];
+        }
         return LiveMockActivator.GetPlaySetting(song, LiveMockActivator.GetUsualPlaySetting(song));
     }
 

@@ -99,6 +99,28 @@ public sealed class ShowTests : WorldTest, IDisposable
         Assert.Contains("livecostumesets/15/armour", Assert.Throws<FileNotFoundException>(() => Loop.Wait(broken.LoadResources())).Message);
     }
 
+    /// <summary>Sparks are thrown by it, and nobody throws any by being somewhere else at once.</summary>
+    [Fact]
+    public void Hands_have_a_speed_while_a_show_plays_and_none_after_a_jump()
+    {
+        var song = LiveSongAsset.LoadAllAssets()[0];
+        var (show, resources) = Open(LiveMockActivator.GetPlaySetting(song, LiveMockActivator.GetUsualPlaySetting(song)));
+        var hand = Scene.FindAnywhere<LiveSceneView>()!.Transform.Find("picture/Air/LeftTrail")!.Object.Get<PhysicsBodyVelocityUpdater>()!;
+        show.Time = 45;
+        show.Play();
+        float fastest = 0;
+        for (int i = 0; i < 60; i++)
+        {
+            Loop.Step(1 / 30f);
+            fastest = MathF.Max(fastest, hand.Velocity.Length());
+        }
+        Assert.InRange(fastest, 1, 12);
+        show.Time = 100;
+        Loop.Step(1 / 30f);
+        Assert.Equal(default, hand.Velocity);
+        resources.Dispose();
+    }
+
     [Fact]
     public void A_servers_message_is_played_with_the_files_of_a_content_host()
     {
