@@ -10,6 +10,7 @@ public sealed class DroneMeshView : Component
 
     [Authored] Material _material = null!;
     [Authored] LiveColorView _colorView = null!;
+    /// <summary>Metres in a swarm that isn't scaled.</summary>
     [Authored] float _droneSize = .35f;
 
     readonly QuadMesh quads = new("Drones");
@@ -29,7 +30,7 @@ public sealed class DroneMeshView : Component
         foreach (var (place, data) in Drones) quads.Add(place, place, place, place, new(0, 0, 1, 1), data);
         renderer.Enabled = quads.End();
         renderer.Values.Set(ColorId, Color.FromVector(_colorView.Color.Vector * (_colorView.Brightness * _colorView.Intensity)));
-        renderer.Values.Set(Size, _droneSize);
+        renderer.Values.Set(Size, _droneSize * Transform.LocalScale.X);
     }
 }
 

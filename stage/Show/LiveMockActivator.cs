@@ -5,9 +5,6 @@ namespace DALU2.Live;
 /// <summary>Describes a performance from the records that ship with the game, as a server would.</summary>
 public static class LiveMockActivator
 {
-    /// <summary>Every show begins with a flight to the stage.</summary>
-    static readonly LiveFullMovie Arrival = new() { AssetCode = "arrival", Duration = 150, Framerate = 24, AspectRatio = 16f / 9 };
-
     static MasterDataManager Records => MasterDataManager.Instance;
 
     /// <summary>The song with those whom it was made for, and all of its sections.</summary>
@@ -37,7 +34,6 @@ public static class LiveMockActivator
         {
             Id = song.Id, LiveSceneAssetAddress = song.LiveSceneName, LiveMotionPropScheme = Scheme(song.MotionPropInfos),
             SppStartFrame = choice.SPPTargetFrame < 0 ? song.SPPBeganAt : choice.SPPTargetFrame,
-            LiveFullMovies = [Arrival],
             SppEndFrame = song.SPPEndedAt + (choice.SPPTargetFrame < 0 ? 0 : choice.SPPTargetFrame - song.SPPBeganAt),
         },
         Lyrics = song.Lyrics.Count == 0 ? null : new() { Lyrics = song.Lyrics },

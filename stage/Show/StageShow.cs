@@ -22,12 +22,26 @@ public sealed class StageShow : StageSingleton<StageShow>
     /// <summary>What would peep over the screens.</summary>
     [Authored] SceneObject? _masts;
     [Authored] Transform? _cameraWay;
+    [Authored] LiveTransformControl? _drones;
+    [Authored] Transform? _dronesInPicture, _dronesAbove;
 
     /// <summary>How the show moves the camera about the instructor: its turn, and metres nearer (z) and higher (y). None without a show.</summary>
     public Transform? CameraWay => Current?.Timeline == null || IsFilmed ? null : _cameraWay;
 
-    /// <summary>Somebody else leads the camera from shot to shot.</summary>
-    public bool IsFilmed { get; set; }
+    /// <summary>Somebody else leads the camera from shot to shot. What follows the picture otherwise has its place in the stadium then.</summary>
+    public bool IsFilmed
+    {
+        get;
+        set
+        {
+            field = value;
+            if (_drones == null) return;
+            _drones.Enabled = !value;
+            var place = value ? _dronesAbove! : _dronesInPicture!;
+            _drones.Transform.SetPlace(place.Position, place.Rotation);
+            _drones.Transform.LocalScale = place.LocalScale;
+        }
+    }
 
     /// <summary>None while there is no music that the stage knows.</summary>
     public SongShow? Current { get; private set; }

@@ -16,7 +16,16 @@ sealed class DanceFilm(int people, AssetPack pack, string folder, Func<int, doub
     /// <param name="From">Metres from those whom it frames.</param>
     /// <param name="LookAt">The height of the picture's middle.</param>
     /// <param name="Lens">Degrees from top to bottom.</param>
-    readonly record struct Flight(Vector3 From, Vector3 To, float LookAt, float Lens);
+    readonly record struct Flight(Vector3 From, Vector3 To, float LookAt, float Lens)
+    {
+        /// <summary>Where it looks at first, or in the end; none for those whom it frames.</summary>
+        public Vector3? FirstAim { get; init; }
+
+        public Vector3? LastAim { get; init; }
+    }
+
+    /// <summary>Places in a flight; in between it goes straight on.</summary>
+    const int Steps = 24;
 
     static readonly Flight[] Groups =
     [
@@ -34,6 +43,10 @@ sealed class DanceFilm(int people, AssetPack pack, string folder, Func<int, doub
     /// <summary>From above their heads down to them.</summary>
     static readonly Flight Crane = new(new(.6f, 4.8f, 3.2f), new(0, 2.1f, 4.6f), .75f, 40);
 
+    /// <summary>Over the stadium to them in the beginning, and away with the drones in the end.</summary>
+    static readonly Flight Arrival = new(new(-6, 7.5f, 15), new(.3f, 1.15f, 5), 1.02f, 33) { FirstAim = new(0, 1.5f, -5) },
+        Farewell = new(new(0, 1.1f, 4.9f), new(.8f, 2.6f, 9.5f), 1.05f, 34) { LastAim = new(0, 2.9f, -6) };
+
     /// <summary>Whoever stands at the side has more room on that side: nobody else is cut in half by the picture's edge.</summary>
     const float Outwards = .2f;
 
@@ -41,11 +54,16 @@ sealed class DanceFilm(int people, AssetPack pack, string folder, Func<int, doub
     int count;
 
     /// <summary>Everybody who is there.</summary>
-    public void Gather(double start, double seconds, int variant) =>
-        Shoot(start, seconds, Groups[variant % Groups.Length], [.. Enumerable.Range(0, people)], CharacterBodyType.Hip);
+    public void Gather(double start, double seconds, int variant) => Follow(start, seconds, Groups[variant % Groups.Length]);
 
     /// <summary>Everybody from above.</summary>
-    public void Descend(double start, double seconds) => Shoot(start, seconds, Crane, [.. Enumerable.Range(0, people)], CharacterBodyType.Hip);
+    public void Descend(double start, double seconds) => Follow(start, seconds, Crane);
+
+    public void Arrive(double start, double seconds) => Follow(start, seconds, Arrival);
+
+    public void Leave(double start, double seconds) => Follow(start, seconds, Farewell);
+
+    void Follow(double start, double seconds, Flight flight) => Shoot(start, seconds, flight, [.. Enumerable.Range(0, people)], CharacterBodyType.Hip);
 
     /// <summary>One of them from near, with the stage blurred behind him.</summary>
     public void Portray(double start, double seconds, int who, int variant) =>
@@ -62,7 +80,7 @@ sealed class DanceFilm(int people, AssetPack pack, string folder, Func<int, doub
         string clip = $"{folder}/Camera/{++count}";
         pack.Add(clip, AssetType.Clip, new AnimationClip
         {
-            Name = "Shot", Length = 1, Poses = [new("", 1) { Positions = [from, to], Rotations = [Turn.Look(seen - from), Turn.Look(seen - to)] }],
+            Name = "Shot", Length = 1, Poses = [new("", Steps) { Positions = [.. Way(from, to)], Rotations = [.. Way(from, to).Zip(Way(flight.FirstAim ?? seen, flight.LastAim ?? seen), static (place, aim) => Turn.Look(aim - place))] }],
             Values = [new("", "Camera.FieldOfView", Curve.Constant(0, 1, flight.Lens))],
         }.ToBytes());
         var flying = ShowTrack.Clip(start, seconds, new(nameof(AnimationClipAsset), new XAttribute(nameof(AnimationClipAsset.Clip), clip)));
@@ -71,6 +89,9 @@ sealed class DanceFilm(int people, AssetPack pack, string folder, Func<int, doub
         lenses.Add(ShowTrack.Clip(start, seconds, Lens(framed.Length > 1 ? null : Vector3.Distance((from + to) / 2, middle with { Y = flight.LookAt }))));
         shots.Add(ShowTrack.Clip(start, seconds, new(nameof(CameraShotTimelineClip), new XElement(nameof(CameraShotTimelineClip.CameraShot),
             new XElement(nameof(CameraShot.CameraShotAngles), Angle(start, 0), Angle(start + seconds, 1))))));
+
+        // It sets off at once and arrives slowly.
+        static IEnumerable<Vector3> Way(Vector3 from, Vector3 to) => Enumerable.Range(0, Steps + 1).Select(i => Vector3.Lerp(from, to, MathF.Sin(i / (float)Steps * MathF.PI / 2)));
 
         XElement Angle(double time, int rate) => new(nameof(CameraShotAngle),
             new XAttribute(nameof(CameraShotAngle.Frame), (int)Math.Round(time * 60)), new XAttribute(nameof(CameraShotAngle.ClipRate), rate),

@@ -50,6 +50,8 @@ sealed class DanceWriter(Dance dance, DanceMoves moves, AssetPack pack)
 {
     /// <summary>Seconds in which a movement takes over from the one before.</summary>
     const double Blend = .3;
+    /// <summary>Seconds at the end that belong to the view over everything.</summary>
+    const double Goodbye = 8.5;
     const int FramesPerSecond = LiveTimelineManager.FramesPerSecond;
 
     readonly string folder = DanceRoom.FolderOf(dance.Song.Id);
@@ -68,16 +70,7 @@ sealed class DanceWriter(Dance dance, DanceMoves moves, AssetPack pack)
         Part[][] parts = [.. cast.Select((_, i) => dance.Cues.Select(cue => PartOf(cue, i)).ToArray())];
         Ship("Moves", Moves(parts));
         var film = new DanceFilm(cast.Length, pack, folder, (who, time, body) => FindBody(parts[who], time, body));
-        int shot = 0;
-        foreach (var cue in dance.Cues)
-        {
-            double length = (cue.Section.IsChorus ? 8 : 16) * dance.Song.BeatSeconds;
-            int count = Math.Max(1, (int)Math.Round(cue.Seconds / length));
-            // Every section begins with all of them; then the camera looks for somebody.
-            for (int i = 0; i < count; i++, shot++)
-                if (i % 2 == 0) film.Gather(cue.Start + i * cue.Seconds / count, cue.Seconds / count, shot);
-                else film.Portray(cue.Start + i * cue.Seconds / count, cue.Seconds / count, FirstInSight(parts, cue, shot / 2), shot);
-        }
+        Shoot(film, parts);
         Ship("Camera", film.ToMarkup(End, nameof(TimelineBranch.TypeEnum.MV)));
         Ship("Dance", Template(dance.Song.Title, cast.Length));
         Ship("Scene", new("Object", new XAttribute("name", "Show"), new XElement("DALU2.LiveSceneManager", new XAttribute(nameof(LiveSceneManager.DanceTemplate), $"{folder}/Dance"),
@@ -91,6 +84,24 @@ sealed class DanceWriter(Dance dance, DanceMoves moves, AssetPack pack)
             new XAttribute(nameof(LyricsSegment.StartFrame), Frame(phrase.Start)), new XAttribute(nameof(LyricsSegment.EndFrame), Frame(phrase.End))))));
         for (int i = 0; i < dance.Interruptions.Length; i++) Write(dance.Interruptions[i], dance.Song.Id * 100 + i, song);
         pack.Add(LiveSongAsset.AssetDirectoryPath + dance.Song.Id, AssetType.Markup, Encoding.UTF8.GetBytes(song.ToString()));
+    }
+
+    /// <summary>Two or four bars each. Every section begins with all of them; then the camera looks for somebody.</summary>
+    void Shoot(DanceFilm film, Part[][] parts)
+    {
+        (DanceCue Cue, int Number, double Start, double Seconds)[] shots = [.. dance.Cues.SelectMany(cue =>
+        {
+            int count = Math.Max(1, (int)Math.Round(cue.Seconds / ((cue.Section.IsChorus ? 8 : 16) * dance.Song.BeatSeconds)));
+            return Enumerable.Range(0, count).Select(i => (cue, i, cue.Start + i * cue.Seconds / count, cue.Seconds / count));
+        })];
+        int last = Array.FindIndex(shots, shot => End - shot.Start <= Goodbye);
+        film.Arrive(0, shots[1].Start);
+        for (int i = 1; i < last; i++)
+        {
+            var (cue, number, start, seconds) = shots[i];
+            if (number % 2 == 0) film.Gather(start, seconds, i); else film.Portray(start, seconds, FirstInSight(parts, cue, i / 2), i);
+        }
+        film.Leave(shots[last].Start, End - shots[last].Start);
     }
 
     /// <summary>They take turns; whoever has somebody before him lets the next one have it.</summary>
