@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DaluFramework;
 
 /// <summary>Switches root screens one at a time, remembers the way back, and keeps the stack of open dialogs.</summary>

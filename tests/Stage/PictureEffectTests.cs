@@ -1,6 +1,5 @@
 using DALU2.Live;
 using Engine;
-using Tests.Engine.Graphics;
 using Xunit;
 
 namespace Tests.Stage;

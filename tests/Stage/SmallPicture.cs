@@ -1,7 +1,6 @@
 using DALU2.Live;
 using Engine;
 using Tests.Engine.Graphics;
-using Xunit;
 
 namespace Tests.Stage;
 
