@@ -1,6 +1,8 @@
 using DALU2;
 using DaluFramework;
 using Engine;
+using MessagePack;
+using MessagePack.Resolvers;
 using R3;
 
 namespace Vemlo;
@@ -105,6 +107,8 @@ public sealed class VemloApplication : ApplicationBase
     /// <summary>Looks up which content is here already, while the splash is shown. What fails here is fetched anew by the title.</summary>
     public static async Task InitOnLoad()
     {
+        MessagePackSerializer.DefaultOptions = MessagePackSerializerOptions.Standard.WithResolver(CompositeResolver.Create(
+            Resolvers.GeneratedResolver.Instance, DALU2.Resolvers.GeneratedResolver.Instance, MasterTablesResolver.Instance, StandardResolver.Instance));
         CatalogInfoManager.Initialize(AppMetaInfoUtil.GetBundleVersion());
         AudioResourceManager.Initialize();
         try

@@ -1,8 +1,6 @@
 using System.Reflection;
 using DaluFramework;
 using Engine;
-using MessagePack;
-using MessagePack.Resolvers;
 
 namespace Vemlo;
 
@@ -22,8 +20,6 @@ public sealed class VemloApplicationActivator : Component
         instance = this;
         var view = Scene.FindAnywhere<RootView>();
         Object.Keep();
-        MessagePackSerializer.DefaultOptions = MessagePackSerializerOptions.Standard.WithResolver(CompositeResolver.Create(
-            Resolvers.GeneratedResolver.Instance, DALU2.Resolvers.GeneratedResolver.Instance, MasterTablesResolver.Instance, StandardResolver.Instance));
         application = new() { Server = new ServerCommunicator(), ResourceLoader = new ResourcesResourceLoader() };
         if (view?.GetType().GetCustomAttribute<RootPresenterAttribute>() is { } attribute)
             application.Start(new(attribute.PresenterType), view);

@@ -6,24 +6,13 @@ using Tavit;
 using Tavit.Costumes;
 using Tavit.SceneObjectExtensions;
 using Tavit.SpringBoneJobs;
-using Tests.Engine;
 using Xunit;
 
 namespace Tests.Costumes;
 
 /// <summary>The instructors as the stage puts them together.</summary>
-public sealed class CostumeTests : WorldTest
+public sealed class CostumeTests : CastTest
 {
-    static readonly Lazy<AnimationClip> Jump = new(() =>
-    {
-        var part = Repertoire.Exercises("content/motions/exercises/whole.txt").First(p => p.Name == "jumpingjack_2");
-        return ClipMaker.Make(part, ClipMaker.Sample(part.Performance.Value));
-    });
-
-    public static TheoryData<int> Everyone => [.. CastRoom.Everyone().Select(man => man.Id)];
-
-    public CostumeTests() => Tests.Content.ShipViews();
-
     [Theory, MemberData(nameof(Everyone))]
     public void Everyone_can_be_dressed_in_both_kits_and_do_every_move(int man)
     {

@@ -6,24 +6,13 @@ using Content.Motions;
 using Engine;
 using Tavit;
 using Tavit.SceneObjectExtensions;
-using Tests.Engine;
 using Xunit;
 
 namespace Tests.Costumes;
 
 /// <summary>The instructors' spring rigs as text.</summary>
-public sealed class RigTextTests : WorldTest
+public sealed class RigTextTests : CastTest
 {
-    static readonly Lazy<AnimationClip> Jump = new(() =>
-    {
-        var part = Repertoire.Exercises("content/motions/exercises/whole.txt").First(p => p.Name == "jumpingjack_2");
-        return ClipMaker.Make(part, ClipMaker.Sample(part.Performance.Value));
-    });
-
-    public static TheoryData<int> Everyone => [.. CastRoom.Everyone().Select(man => man.Id)];
-
-    public RigTextTests() => Tests.Content.ShipViews();
-
     [Theory, MemberData(nameof(Everyone))]
     public void A_rig_that_was_taken_away_swings_again_as_before(int id)
     {
