@@ -25,6 +25,11 @@ public sealed class RenderTexture : Texture
 
     public bool HasDepth { get; }
 
+    /// <summary>
+    /// Filled by the same drawing: a shader's outputs from location 1 on. They are as large as this one, and none of them has several samples.
+    /// </summary>
+    public RenderTexture[] Beside { get; init; } = [];
+
     /// <summary>Per pixel.</summary>
     public int Samples { get; private set; }
 
@@ -106,6 +111,7 @@ public sealed class RenderTexture : Texture
     internal void Touch(bool withDepth)
     {
         hasNewColor = true;
+        foreach (var other in Beside) other.hasNewColor = true;
         if (withDepth && depth != null) depth.IsOld = true;
     }
 
@@ -139,10 +145,22 @@ public sealed class RenderTexture : Texture
         framebuffer = NewFramebuffer();
         if (Samples > 1) colorSamples = Attach(FramebufferAttachment.ColorAttachment0, Format.Layout().Stored);
         else Attach(FramebufferAttachment.ColorAttachment0, texture);
+        if (Beside.Length > 0) AttachOthers();
         if (HasDepth && Samples > 1) depthSamples = Attach(FramebufferAttachment.DepthStencilAttachment, InternalFormat.Depth24Stencil8);
         else if (HasDepth) Attach(FramebufferAttachment.DepthStencilAttachment, (drawnDepth = new(this)).Use());
         var status = gl.CheckFramebufferStatus(FramebufferTarget.Framebuffer);
         if (status != GLEnum.FramebufferComplete) Log.Error($"The graphics card can't draw into {this}: {status}.");
+    }
+
+    void AttachOthers()
+    {
+        Span<GLEnum> places = stackalloc GLEnum[Beside.Length + 1];
+        for (int i = 0; i < places.Length; i++)
+        {
+            places[i] = GLEnum.ColorAttachment0 + i;
+            if (i > 0) Attach((FramebufferAttachment)places[i], Beside[i - 1].Use());
+        }
+        GraphicsDevice.Gl.DrawBuffers(places);
     }
 
     static uint NewFramebuffer()

@@ -4,7 +4,7 @@ namespace Tavit.BoneCollisionReactions;
 
 /// <summary>Turns some of a character's bones out of the way while it touches another character.</summary>
 [Runs(Late = LateOrder.Rig)]
-public sealed class BoneCollisionReactorBehaviour : Component
+public sealed class BoneCollisionReactorBehaviour : Component, ICharacterRegistry
 {
     /// <summary>Off when a <see cref="CharaAnimator"/> calls <see cref="Apply"/>.</summary>
     [Authored] public bool updateAutomatically = true;
@@ -32,7 +32,15 @@ public sealed class BoneCollisionReactorBehaviour : Component
         }
     }
 
+    protected override void OnEnabled() => CharaAnimator.Registries.Add(this);
+
+    protected override void OnDisabled() => CharaAnimator.Registries.Remove(this);
+
     protected override void OnStarted() => isFirstApply = true;
+
+    void ICharacterRegistry.RegisterCharacter(SceneObject rootObject, IReadOnlyList<Renderer> renderers, float headRadius) => isFirstApply = true;
+
+    void ICharacterRegistry.UnregisterCharacter(SceneObject rootObject, IReadOnlyList<Renderer> renderers) => isFirstApply = true;
 
     protected override void OnLateUpdate()
     {

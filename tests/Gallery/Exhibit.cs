@@ -63,4 +63,14 @@ public abstract class Exhibit
         var page = new Template($"<Image fill='0' sprite='ground'> <InterfaceLayer /> {markup} </Image>", "gallery");
         return page.Instantiate();
     }
+
+    /// <summary>Runs in every frame, after the animation has posed everybody and before limbs reach.</summary>
+    protected static void EachFrame(Action update) => new SceneObject("Each frame").Add<Repeater>().Action = update;
+
+    sealed class Repeater : Component
+    {
+        public Action Action = static () => { };
+
+        protected override void OnUpdate() => Action();
+    }
 }

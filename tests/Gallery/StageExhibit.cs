@@ -149,14 +149,4 @@ public abstract class StageExhibit : Exhibit
 
         protected override void OnLateUpdate() => Action();
     }
-
-    /// <summary>Runs in every frame, after the animation has posed everybody and before limbs reach.</summary>
-    protected static void EachFrame(Action update) => new SceneObject("Each frame").Add<Repeater>().Action = update;
-
-    sealed class Repeater : Component
-    {
-        public Action Action = static () => { };
-
-        protected override void OnUpdate() => Action();
-    }
 }

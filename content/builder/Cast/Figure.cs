@@ -40,6 +40,11 @@ sealed class Figure
     /// <summary>The same man with another face.</summary>
     public Figure With(FaceDesign face) => new(this, man with { Face = face });
 
+    /// <summary>His body in other clothes.</summary>
+    public Limb Dress(OutfitDesign outfit) => new Figure(man with { Outfit = outfit }, body, weights).BuildBody();
+
+    Figure(Instructor man, BodyShape body, BodyWeights weights) => (this.man, this.body, this.weights, Limbs) = (man, body, weights, []);
+
     Limb BuildBody()
     {
         var outfit = man.Outfit;

@@ -120,4 +120,8 @@ sealed record KitColours
     public uint Under { get; init; } = 0x3A3D52;
     public uint Shoe { get; init; } = 0xF7F7FB;
     public uint Sock { get; init; } = 0xFFFFFF;
+    /// <summary>They cover the top, and a clear pocket on his chest is full of larger ones; 0 for clothes without.</summary>
+    public uint Sequins { get; init; }
+    /// <summary>Another cut than that of his usual outfit.</summary>
+    public TopCut? Cut { get; init; }
 }

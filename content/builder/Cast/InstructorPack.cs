@@ -6,7 +6,8 @@ namespace Content.Cast;
 
 /// <summary>What the game gets of an instructor, all below "cast/" and his number.</summary>
 /// <remarks>
-/// Meshes under the names of <see cref="Figure"/>; pictures "iris", "lights", "blush", and "palette" and "emblem" in a folder for each kit;
+/// Meshes under the names of <see cref="Figure"/>; pictures "iris", "lights", "blush", and "palette" and "emblem" in a folder for each kit, with another "Body" if
+/// its cut differs;
 /// and the text "figure", from which his template is put together:
 /// <code>
 /// reference 1.1163                        size of the node "Reference"
@@ -27,8 +28,9 @@ static class InstructorPack
         foreach (var limb in figure.Limbs) pack.Add(folder + limb.Mesh.Name, AssetType.Mesh, limb.Mesh.ToBytes());
         foreach (var kit in man.Kits)
         {
+            if (kit.Cut is { } cut) pack.Add($"{folder}{kit.Name}/{Figure.Body}", AssetType.Mesh, figure.Dress(man.Outfit with { Top = cut, Towel = false }).Mesh.ToBytes());
             pack.Add($"{folder}{kit.Name}/palette", AssetType.Picture, Palette.Of(man, kit).ToPng());
-            pack.Add($"{folder}{kit.Name}/emblem", AssetType.Picture, Emblems.Draw(man.Outfit.Emblem, kit).Png);
+            pack.Add($"{folder}{kit.Name}/emblem", AssetType.Picture, Emblems.Draw(kit.Sequins > 0 ? Emblem.None : man.Outfit.Emblem, kit).Png);
         }
         pack.Add(folder + "iris", AssetType.Picture, FacePictures.Iris(man.Face).Png);
         pack.Add(folder + "lights", AssetType.Picture, FacePictures.Lights().Png);

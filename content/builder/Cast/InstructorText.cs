@@ -60,6 +60,7 @@ static class InstructorText
 
     static object Value(Type type, string word)
     {
+        type = Nullable.GetUnderlyingType(type) ?? type;
         if (type == typeof(string)) return word;
         if (type.IsEnum && Enum.TryParse(type, word, true, out object? name)) return name;
         if (type == typeof(uint) && uint.TryParse(word, NumberStyles.HexNumber, CultureInfo.InvariantCulture, out uint colour)) return colour;

@@ -89,6 +89,7 @@ sealed class Palette
         Ink(Paint.Glint, Rgb(0xEEF5FF));
         Cloth(Paint.Gadget, 0x343848);
         Ink(Paint.GadgetLight, Rgb(kit.Accent));
+        finishes[(int)Paint.Top] = this[Paint.Top] with { Glow = Rgb(kit.Sequins) };
     }
 
     void Set(Paint paint, Vector3 lit, Vector3 shade, Vector3 line) => finishes[(int)paint] = new(lit, shade, line, lit, default);

@@ -11,6 +11,7 @@ namespace Content.Costumes;
 /// </summary>
 sealed class CostumePack
 {
+    const string Sequins = "sequins";
     /// <summary>Between the eyes.</summary>
     static readonly Vector3 LookPivot = new(0, 1.585f, .07f);
     /// <summary>On the upper lip. Fangs carry the place in the mouth's mesh as their own below the head's bone.</summary>
@@ -61,10 +62,18 @@ sealed class CostumePack
 
         void AddKit(string kit)
         {
-            bool isUsual = kit == figure.Kits[0];
+            bool isUsual = kit == figure.Kits[0], glitters = man.Kits.Single(k => k.Name == kit).Sequins > 0;
             if (!isUsual) Add($"{folder}{kit}/textures", Textures(kit));
+            if (glitters)
+            {
+                var sequins = Surfaces.Write("costume", picture => PicturePath(kit, picture));
+                sequins.Add(new XAttribute("name", "costume"), new XAttribute("keywords", "SEQUINS"));
+                Add(MaterialPath(Sequins), sequins);
+                Add($"{folder}{kit}/body", Body(glitters));
+            }
+            if (cast.TryGet($"{source}{kit}/{Figure.Body}", AssetType.Mesh, out var cut)) pack.Add(MeshPath($"{kit}/{Figure.Body}"), AssetType.Mesh, cut);
             Add($"livecostumesets/{man.Id}/{kit}", new("LiveCostumeSet", new XAttribute("CharacterName", name), new XAttribute("CostumeName", "home"),
-                new XAttribute("BaseTemplate", folder + "head"), new XAttribute("CostumeTemplate", folder + "body"), new XAttribute("HairTemplate", folder + "hair"),
+                new XAttribute("BaseTemplate", folder + "head"), new XAttribute("CostumeTemplate", glitters ? $"{folder}{kit}/body" : folder + "body"), new XAttribute("HairTemplate", folder + "hair"),
                 hasHeadset ? new XAttribute("IntercomTemplate", folder + "headset") : null,
                 isUsual ? null : new XAttribute("ColorVariantName", kit), isUsual ? null : new XAttribute("ColorVariantTextureSet", $"{folder}{kit}/textures")));
         }
@@ -85,12 +94,30 @@ sealed class CostumePack
         _ => folder + picture,
     };
 
-    XElement Body() => Thing("Body", man.Face.Fang ? new("FangMarker") : null,
-        new("Animator"), new("CharaAnimator"), new("SpringManager", new XAttribute("rootBone", "#Head")), new("EyeLookNew"), new("EyeHighlightFader"),
-        new("LookAtController", new XAttribute("lookPivot", "#LookPivot")), Helpers(),
-        new("DrivenKeyController", muscles.Elements()),
-        Thing("MODEL", Part("Body")),
-        Bones.Whole().Add("Look Pivot", "Head", LookPivot).Write());
+    XElement Body(bool glitters = false)
+    {
+        var bones = Bones.Whole().Add("Look Pivot", "Head", LookPivot);
+        var clothes = Part(Figure.Body, glitters ? Sequins : "costume");
+        if (glitters)
+        {
+            clothes.Add(new XAttribute("id", Figure.Body));
+            bones.Add("Pocket", "Spine3", Skeleton.Get("Spine3").Position, [.. Pocket()]);
+        }
+        return Thing("Body", man.Face.Fang ? new("FangMarker") : null,
+            new("Animator"), new("CharaAnimator"), new("SpringManager", new XAttribute("rootBone", "#Head")), new("EyeLookNew"), new("EyeHighlightFader"),
+            new("LookAtController", new XAttribute("lookPivot", "#LookPivot")), Helpers(),
+            Thing("MODEL", clothes), bones.Write());
+    }
+
+    /// <summary>What tumbles in it, and the shader that shows it.</summary>
+    IEnumerable<XElement> Pocket()
+    {
+        yield return new("PhysicsScene", new XAttribute("gravity", 4), new XElement("movers", Enumerable.Range(0, 8).Select(i =>
+            new XElement("CircleMover", new XAttribute("position", FormattableString.Invariant($"{-.3f + i % 4 * .2f}, {.3f - i / 4 * .25f}")), new XAttribute("radius", ".11"),
+                new XAttribute("bounce", ".4"), new XAttribute("friction", ".15")))));
+        int slot = Array.IndexOf(figure.Parts.Single(part => part.Mesh == Figure.Body).Materials, "costume");
+        yield return new("PhysicsSceneToShader", new XAttribute("targetRenderer", "#" + Figure.Body), new XAttribute("materialIndex", slot), new XAttribute("physicsScene", "#Pocket"));
+    }
 
     /// <summary>They turn half as far as their joints, whatever moves these.</summary>
     static XElement Helpers() => new("ConstraintController", new XElement("orientConstraints", Skeleton.Halves.Select(half =>
@@ -104,6 +131,9 @@ sealed class CostumePack
     {
         string[] meshes = [.. figure.Parts.Select(part => part.Mesh).Where(mesh => mesh is not (Figure.Body or Figure.Hair or Figure.Headset or Figure.Fang))];
         XElement[] parts = [.. meshes.Select(Part)];
+        parts[Array.IndexOf(meshes, Figure.Lids)].Add(new XAttribute("id", Figure.Lids));
+        foreach (var (eye, side) in ((string, int)[])[(Figure.LeftEye, 1), (Figure.RightEye, -1)])
+            parts[Array.IndexOf(meshes, eye)].Add(new XAttribute("id", eye), Highlight(eye, side));
         return Thing(name,
             [
                 new("EyeLookDataHolder", new XAttribute("eyeLookData", folder + "eyes")),
@@ -112,6 +142,24 @@ sealed class CostumePack
                 .. Habits(parts[Array.IndexOf(meshes, Figure.Mouth)], parts[Array.IndexOf(meshes, Figure.Brows)]),
                 new Bones(meshes.SelectMany(BonesOf)).Write(), .. LookNodes(),
             ]);
+    }
+
+    /// <summary>The large light of an eye stays in sight while the lid comes down.</summary>
+    XElement Highlight(string eye, int side)
+    {
+        // As the picture of the lights has it: from its middle, and how large.
+        Vector2 light = new(-.137f, .207f);
+        const float radius = .135f;
+        var drawing = new EyeDrawing(man.Face);
+        float width = 2 * drawing.IrisSize;
+        Vector3 Place(Vector2 p) => MeshWriter.ToGame(HeadShape.Place(new(p.X, p.Y, 8)));
+        Vector2 iris = drawing.IrisMiddle, size = new(width * HeadShape.Scale / 110, width * HeadShape.Scale / 100);
+        var edge = Enumerable.Range(0, 6).Select(i => drawing.UpperEdge(i / 5f)).Select(p => Place(new(p.X * side, p.Y))).OrderByDescending(p => p.X);
+        return new("EyeHighlightCollision", new XAttribute("eyeRenderer", "#" + eye), new XAttribute("eyelidRenderer", "#" + Figure.Lids),
+            new XAttribute("localHighlightInitialPosition", Bones.Text(Place(new Vector2(iris.X * side, iris.Y) + light * width))),
+            new XAttribute("highlightRadius", FormattableString.Invariant($"{radius * size.Y:0.#####}")),
+            new XAttribute("localToUVScale", FormattableString.Invariant($"{-1 / size.X:0.###}, {1 / size.Y:0.###}")),
+            new XElement("localEdgePoints", edge.Select(p => new XElement("Vector3", new XAttribute("value", Bones.Text(p))))));
     }
 
     /// <summary>What his face always does.</summary>
@@ -161,11 +209,13 @@ sealed class CostumePack
 
     XElement HeadsetRenderer() => new("MeshRenderer", new XAttribute("mesh", MeshPath(Figure.Headset)), Materials(Figure.Headset));
 
-    XElement Part(string mesh) => Thing(mesh,
-        new XElement("SkinnedRenderer", new XAttribute("mesh", MeshPath(mesh)), new XAttribute("root", "#Reference"), Materials(mesh)));
+    XElement Part(string mesh) => Part(mesh, "costume");
 
-    XElement Materials(string mesh) => new("materials", figure.Parts.Single(part => part.Mesh == mesh).Materials
-        .Select(slot => new XElement("Material", new XAttribute("value", MaterialPath(Surfaces.NameOf(mesh, slot))))));
+    XElement Part(string mesh, string costume) => Thing(mesh,
+        new XElement("SkinnedRenderer", new XAttribute("mesh", MeshPath(mesh)), new XAttribute("root", "#Reference"), Materials(mesh, costume)));
+
+    XElement Materials(string mesh, string costume = "costume") => new("materials", figure.Parts.Single(part => part.Mesh == mesh).Materials
+        .Select(slot => new XElement("Material", new XAttribute("value", MaterialPath(slot == "costume" ? costume : Surfaces.NameOf(mesh, slot))))));
 
     /// <summary>Clips move these: the first of each pair holds the second, whose place is what counts.</summary>
     static IEnumerable<XElement> LookNodes()
@@ -195,10 +245,18 @@ sealed class CostumePack
         static XElement Entry(string node, float size) => new("NamedScale", new XAttribute("name", node), new XAttribute("localScale", Bones.Text(new(size))));
     }
 
-    XElement Textures(string kit) => new("TextureSet", new XAttribute("characterName", name), new XAttribute("costumeName", kit),
-        new XElement("materialEntries", Surfaces.Names.Select(material => new XElement("MaterialEntry", new XAttribute("materialName", material),
-            new XElement("textureEntries", Surfaces.Pictures(material).Where(p => p.Picture is "palette" or "emblem").Select(p =>
-                new XElement("TextureEntry", new XAttribute("propertyName", p.Property), new XAttribute("texture", PicturePath(kit, p.Picture)))))))));
+    /// <summary>The colours of a kit, and its cut.</summary>
+    XElement Textures(string kit)
+    {
+        var set = new XElement("TextureSet", new XAttribute("characterName", name), new XAttribute("costumeName", kit),
+            new XElement("materialEntries", Surfaces.Names.Select(material => new XElement("MaterialEntry", new XAttribute("materialName", material),
+                new XElement("textureEntries", Surfaces.Pictures(material).Where(p => p.Picture is "palette" or "emblem").Select(p =>
+                    new XElement("TextureEntry", new XAttribute("propertyName", p.Property), new XAttribute("texture", PicturePath(kit, p.Picture)))))))));
+        if (man.Kits.Single(k => k.Name == kit).Cut != null)
+            set.Add(new XElement("meshSet", new XElement("meshEntries",
+                new XElement("MeshEntry", new XAttribute("rendererName", Figure.Body), new XAttribute("mesh", MeshPath($"{kit}/{Figure.Body}"))))));
+        return set;
+    }
 
     static XElement Thing(string name, params XElement?[] content) => new("Object", new XAttribute("name", name), content);
 }

@@ -2,6 +2,7 @@
 #property texture _Emblem Clear
 #property int _CastOffsetShadow 50
 #property int _ReceiveOffsetShadow 30
+#include "Character/Sequins"
 const float TONES = 0.08, RIM = 1.0;
 
 #ifdef FRAGMENT
@@ -12,7 +13,7 @@ void paint(inout Point p)
     p.lit = over(p.lit, emblem);
     p.shade = over(p.shade, emblem * vec4(0.52, 0.45, 0.64, 1.0));
 }
-vec3 finish(Point p, vec3 color, float lit, float towards) { return color; }
+vec3 finish(Point p, vec3 color, float lit, float towards) { return sequins(p, color); }
 #endif
 
 #stencil 0 Always Replace

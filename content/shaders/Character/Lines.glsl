@@ -2,6 +2,8 @@
 #property texture _Palette White
 #property float _CharaShaderMaxBrightness 1
 #property int _StencilValue 1                  // his hair's
+#property int _CharaLineDisableRightSide 0      // something covers this eye
+#property int _CharaLineDisableLeftSide 0
 #queue 2020
 #include "Character/Depth"
 #include "Character/KeyLight"
@@ -17,7 +19,8 @@ void draw(float nearer)
     place = (way * vec4(position, 1.0)).xyz;
     direction = mat3(way) * normal;
     paintNumber = uv1.x;
-    gl_Position = toClip(place, uv0.z + nearer);
+    bool isHidden = (position.x > 0.0 ? _CharaLineDisableRightSide : _CharaLineDisableLeftSide) != 0;
+    gl_Position = isHidden ? vec4(2.0, 2.0, 2.0, 1.0) : toClip(place, uv0.z + nearer);
 }
 #endif
 #ifdef FRAGMENT

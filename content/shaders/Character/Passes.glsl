@@ -4,12 +4,21 @@ varying vec2 picture;
 varying vec3 detail;
 varying float foreshortening;   // 1 where a limb points at the viewer
 flat varying float paintNumber;
+#ifdef SEQUINS
+varying vec3 rest;
+#endif
 #vertex
 void main()
 {
+#ifdef SEQUINS
+    rest = position;
+#endif
     mat4 way = toWorld();
     place = (way * vec4(position, 1.0)).xyz;
     direction = mat3(way) * normal;
+#ifdef FACE
+    if (_NormalSphereShare > 0.0) direction = mat3(way) * normalize(mix(normal, normalize(position - _NormalSphereCenter.xyz), _NormalSphereShare));
+#endif
     // In the mesh, arms lead outwards from the body; everything else stands upright.
     vec3 limb = mix(vec3(0.0, -1.0, 0.0), vec3(0.72 * sign(position.x), -0.694, 0.0), smoothstep(0.15, 0.22, abs(position.x)));
     foreshortening = abs(dot(normalize(mat3(way) * limb), normalize(_CameraPosition - place)));
@@ -17,6 +26,9 @@ void main()
     detail = uv1.yzw;
     paintNumber = uv1.x;
     gl_Position = toClip(place, uv0.z);
+#ifdef FACE
+    if (_Cutoff > 1.0) gl_Position = vec4(2.0, 2.0, 2.0, 1.0);
+#endif
 }
 #fragment
 void main()
@@ -28,6 +40,9 @@ void main()
     p.picture = picture;
     p.detail = detail;
     p.paint = paintNumber;
+#ifdef SEQUINS
+    p.rest = rest;
+#endif
     p.toon = clamp((_ToonDistanceScale / distance(_CameraPosition, place) - _ToonDistanceEnd) / (_ToonDistanceStart - _ToonDistanceEnd), 0.0, 1.0);
     p.lit = paintRow(p.paint, 0);
     p.shade = paintRow(p.paint, 1);

@@ -42,6 +42,9 @@ struct Point
     float paint;
     float toon;         // 1 near, 0 far away
     vec3 lit, shade;
+#ifdef SEQUINS
+    vec3 rest;          // where it is while he stands still
+#endif
 };
 
 vec3 paintRow(float paint, int row) { return texelFetch(_Palette, ivec2(int(paint + 0.5), textureSize(_Palette, 0).y - 1 - row), 0).rgb; }

@@ -9,6 +9,8 @@ public sealed class CharaAnimationAsset
     [Authored] public MorphAnimation? blendShapeAnimation;
     [Authored] public OnOffPartsAnimation? onOffPartsAnimation;
     [Authored] public CharaCameraAnimation? cameraAnimation;
+    /// <summary>Spring bones that the clip moves itself; whoever plays it lets them be.</summary>
+    [Authored] public CharaAnimatedDynamicsBonesList? animatedDynamicsBones;
 
     public string Name => skinAnimation.Name;
 }

@@ -16,6 +16,9 @@ sealed class EyeDrawing(FaceDesign design)
 
     public Vector2 IrisMiddle => Fit(new(3.5f, 9.38f));
 
+    /// <summary>The edge of the upper lid while the eye is open, from the nose outwards.</summary>
+    public Vector2 UpperEdge(float t) => OpenUpper(t);
+
     /// <summary>From the average eye to his.</summary>
     Vector2 Fit(Vector2 p)
     {
