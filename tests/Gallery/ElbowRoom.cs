@@ -14,8 +14,8 @@ public sealed class ElbowRoom : StageExhibit
 
     public override async Task Build()
     {
-        var stage = await OpenStage(24, "motions/idle_24", LiveSceneType.Training);
-        var men = await Gather((24, "idle_24"), (15, "march_2"), (9, "march_2"));
+        var stage = await OpenStage(24, "motions/idle_24_1", LiveSceneType.Training);
+        var men = await Gather((24, "idle_24_1"), (15, "march_2"), (9, "march_2"));
         stage.UpdateCameraState(new() { Position = new(0, 1.5f, 5), LookAtPosition = new(0, .95f, 0), FieldOfView = 34 });
         var figure = men[0].Object.Find<CharaAnimator>()!;
         figure.Object.Add<BoneCollisionReactorBehaviour>().reactors = [Arm(figure.Object, "Left", -1), Arm(figure.Object, "Right", 1)];

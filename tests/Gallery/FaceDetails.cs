@@ -16,7 +16,7 @@ public sealed class FaceDetails : StageExhibit
     public override async Task Build()
     {
         int who = int.Parse(Option("--who") ?? "17");
-        var stage = await OpenStage(who, $"motions/idle_{who}", LiveSceneType.Talk);
+        var stage = await OpenStage(who, $"motions/idle_{who}_1", LiveSceneType.Talk);
         var man = stage.CurrentCharacterAnimator!.Object;
         var details = new Dictionary<string, Action<bool>>
         {
@@ -45,9 +45,9 @@ public sealed class FaceDetails : StageExhibit
     static Action<bool> Cover(SceneObject man)
     {
         var patch = new SceneObject("Patch", man.FindChildByName("Head")!) { Layer = Layers.Character }.Add<MeshRenderer>();
-        patch.Transform.LocalPosition = new(-.04f, .092f, .092f);
-        patch.Transform.LocalScale = new(1, 1.05f, .35f);
-        (patch.Mesh, patch.Materials) = (Solids.Ball(.036f), [new(new Shader("Patch", """
+        patch.Transform.LocalPosition = new(-.036f, .079f, .1f);
+        patch.Transform.LocalScale = new(1, .9f, .45f);
+        (patch.Mesh, patch.Materials) = (Solids.Ball(.046f), [new(new Shader("Patch", """
             #pass Surface
             varying vec3 direction;
             #vertex
@@ -67,7 +67,7 @@ public sealed class FaceDetails : StageExhibit
         var faces = RendererWithMaterialIndex.FindWhere(man.FindAll<Renderer>(), static material => material.Has("_NormalSphereShare"));
         return isOn =>
         {
-            foreach (var face in faces) face.Values?.Set("_NormalSphereShare", isOn ? 1f : 0);
+            foreach (var face in faces) face.Values?.Set("_NormalSphereShare", isOn ? .45f : 0);
         };
     }
 
