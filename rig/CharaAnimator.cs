@@ -18,7 +18,6 @@ public sealed class CharaAnimator : Component
     SpringManager? springManager;
     DrivenKeyController? drivenKeyController;
     BoneCollisionReactorBehaviour? boneCollisionReactor;
-    List<SpringBoneChainSmoother> chains = [];
     IReadOnlyList<Renderer> renderers = [];
 
     /// <summary>Parts of the scene that keep a list of all characters, such as drop shadows and silhouettes.</summary>
@@ -31,7 +30,6 @@ public sealed class CharaAnimator : Component
         springManager = Object.Get<SpringManager>();
         drivenKeyController = Object.Get<DrivenKeyController>();
         boneCollisionReactor = Object.Get<BoneCollisionReactorBehaviour>();
-        chains = Object.FindAll<SpringBoneChainSmoother>();
         if (springManager != null) springManager.automaticUpdates = false;
     }
 
@@ -59,7 +57,6 @@ public sealed class CharaAnimator : Component
         if (drivenKeyController is { Enabled: true }) drivenKeyController.Apply();
         if (springManager is not { Enabled: true } || SpringBoneJobManager.IsInCharge) return;
         springManager.UpdateDynamics();
-        foreach (var chain in chains) chain.Apply();
         if (boneCollisionReactor == null) return;
         boneCollisionReactor.updateAutomatically = false;
         boneCollisionReactor.Apply(Time.Delta);

@@ -41,9 +41,12 @@ public sealed class HairSalon : StageExhibit
 
         string file = Repository.PathOf(CostumeRoom.RigOf(who));
         string[] parts = [.. man.FindAll<SpringBone>().Select(bone => HairSprings.PartOf(bone.Object.Name)).Distinct()];
+        var comb = man.Add<Comb>();
+        comb.Enabled = false;
         desk = new(Numbers, parts,
             ("save", () => FileUtil.WriteAllText(file, Rig)), ("load", () => Take(File.Exists(file) ? FileUtil.ReadAllText(file) : "")),
-            ("undo", () => Go(history.MoveBack)), ("redo", () => Go(history.MoveForward)), ("new", Renew));
+            ("undo", () => Go(history.MoveBack)), ("redo", () => Go(history.MoveForward)), ("new", Renew),
+            ("comb", () => comb.Enabled = !comb.Enabled));
         for (int row = 0; row < parts.Length; row++)
             for (int column = 0; column < Numbers.Length; column++)
                 Connect(row, column, parts[row], AuthoredMember.Find(typeof(SpringBone), Numbers[column])!);
@@ -104,5 +107,21 @@ public sealed class HairSalon : StageExhibit
         IEnumerable<SpringBone> Bones() => man.FindAll<SpringBone>().Where(bone => HairSprings.PartOf(bone.Object.Name) == part);
 
         float Now() => (float)number.Get(Bones().First())!;
+    }
+
+    /// <summary>Lets a tail swing as one curve instead of bending at its bones.</summary>
+    [Runs(Late = LateOrder.SpringJobs)]
+    sealed class Comb : Component
+    {
+        SpringBoneChainSmoother chain = null!;
+
+        protected override void OnCreated() => chain = Object.Add<SpringBoneChainSmoother>();
+
+        protected override void OnLateUpdate()
+        {
+            // Whoever tunes them makes them anew.
+            chain.Bones = [.. Object.FindAll<SpringBone>().Where(bone => HairSprings.PartOf(bone.Object.Name) == "tail").OrderBy(bone => bone.Object.Name)];
+            chain.Apply();
+        }
     }
 }

@@ -58,7 +58,6 @@ sealed class HairSprings
         }
         bones.Add(Floor, "Reference", default, Element("SpringPanelCollider", ("width", FloorSize), ("height", FloorSize)));
         bones.Turn(Floor, Turn.FromAngles(-90, 0, 0));
-        string[] tail = [.. own.Select(bone => bone.Name).Where(bone => PartOf(bone) == "tail" && own.Any(other => other.Parent == bone)).Order()];
         foreach (var bone in own)
         {
             if (own.FirstOrDefault(other => other.Parent == bone.Name) is not { } end)
@@ -68,16 +67,12 @@ sealed class HairSprings
             }
             Vector3 along = (end.Position - bone.Position).Normal(), outwards = bone.Position - Middle;
             outwards = (outwards - along * Vector3.Dot(outwards, along)).Normal();
-            bones.Add(bone.Name, bone.Parent, bone.Position, [Spring(bone.Name), .. bone.Name == tail.FirstOrDefault() ? Smoother(tail) : []]);
+            bones.Add(bone.Name, bone.Parent, bone.Position, Spring(bone.Name));
             bones.Add(bone.Name + Pivot, bone.Parent, bone.Position, new XElement("SpringBonePivot"));
             // The pivot's -x lies along the bone and its y points outwards.
             bones.Turn(bone.Name + Pivot, Turn.Look(Vector3.Cross(-along, outwards), outwards));
         }
     }
-
-    /// <summary>A tail swings as one curve instead of bending at its bones.</summary>
-    static XElement[] Smoother(string[] chain) =>
-        [new("SpringBoneChainSmoother", new XAttribute("smoothing", ".5"), new XAttribute("bones", string.Join(' ', chain.Select(bone => "#" + bone))))];
 
     public static string PartOf(string bone) => bone.StartsWith("Tail") ? "tail" : bone.EndsWith("_1") ? "root" : "tip";
 
