@@ -106,6 +106,7 @@ sealed class CostumePack
         return Thing("Body", man.Face.Fang ? new("FangMarker") : null,
             new("Animator"), new("CharaAnimator"), new("SpringManager", new XAttribute("rootBone", "#Head")), new("EyeLookNew"), new("EyeHighlightFader"),
             new("LookAtController", new XAttribute("lookPivot", "#LookPivot")), Helpers(),
+            new("DrivenKeyController", muscles.Elements()),
             Thing("MODEL", clothes), bones.Write());
     }
 
