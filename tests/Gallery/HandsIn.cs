@@ -15,7 +15,7 @@ public sealed class HandsIn : StageExhibit
 {
     public override string About => "Four men of any size in a ring, with a pile of hands in the middle.";
 
-    const float Length = 6, Radius = .62f, PileHeight = 1.06f, Wrist = .12f, Palm = .035f;
+    const float Length = 6, Radius = .47f, PileHeight = 1.04f, Wrist = .12f, Palm = .035f;
 
     public override async Task Build()
     {
