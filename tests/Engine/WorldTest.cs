@@ -1,14 +1,10 @@
 using Engine;
-using Tavit;
 
 namespace Tests.Engine;
 
 /// <summary>Begins each test with an empty world whose frames it steps itself.</summary>
 public abstract class WorldTest : IDisposable
 {
-    /// <summary>Characters know their bones whatever a test ships.</summary>
-    static WorldTest() => SkeletonDefinition.Usual = SkeletonDefinition.LoadFromConfiguration(global::Content.Skeleton.Define())!;
-
     protected WorldTest()
     {
         Loop.Begin();

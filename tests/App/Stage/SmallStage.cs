@@ -38,6 +38,7 @@ public abstract class SmallStage : SmallGame
           <Object name="Background"> <Object name="Unmirrored"> <Object name="Floor">
             <MeshRenderer /> <InstancedMaterialRendererGroup />
           </Object> <Object name="Masts" /> </Object> </Object>
+          <Object name="Song"> <Object name="Light"> <ColorObject /> </Object> <Object name="SecondLight"> <ColorObject /> </Object> </Object>
           <Object name="Concert"> <Object name="Screens"> <Object name="BesideWords" /> </Object> </Object>
         </Object>
         """;
