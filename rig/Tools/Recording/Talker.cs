@@ -13,7 +13,7 @@ public sealed class Talker : Component, IPointerClick
 
     void IPointerClick.OnPointerClick(PointerEvent e)
     {
-        if (soundSource == null) return;
+        if (soundSource?.Player.Cue == null) return;
         isPlaying = !isPlaying;
         if (isPlaying) soundSource.Player.Start(); else soundSource.Player.Stop();
         Show();

@@ -23,7 +23,8 @@ sealed class ActingDesk
             <Box name="Motions" fill="0"> {Search("motions", 86, "動きをさがす")} {Stop(150)}
               {List("motionList", 204, 494, Row("motion", Width, 46, Label("motion", "at='16,0 260x46'", 18), "_isMarked='false'"))} </Box>
             <Box name="Voices" active="false" fill="0"> {Stop(86)}
-              {List("voiceList", 140, 558, Row("voice", Width, 84, $"{Label("voice", "at='16,6 260x24'", 16)} <Text id='said' at='16,30 262x48' fontSize='15' weight='700' lineHeight='1.4' fit='Lines' paint='ink2' align='0,0' />", "_tooltip='#said' _isMarked='false'"))} </Box>
+              {List("voiceList", 140, 482, Row("voice", Width, 84, $"{Label("voice", "at='16,6 260x24'", 16)} <Text id='said' at='16,30 262x48' fontSize='15' weight='700' lineHeight='1.4' fit='Lines' paint='ink2' align='0,0' />", "_tooltip='#said' _isMarked='false'"))}
+              <Button id="talk" at="12,634 {Width}x62" kind="ice" type="19"> <Talker _label="#talk/Label" /> </Button> </Box>
             <Box name="Faces" active="false" fill="0"> {List("faceList", 86, 520, Chip("face", 144, 62))}
               <Text at="20,620 90x44" text="強さ" fontSize="17" weight="900" paint="ink2" /> <NumberSlider name="Strength" at="84,620 206x44" value="1" /> </Box>
             <Box name="Light" active="false" fill="0"> {List("lookList", 86, 200, Chip("look", 144, 62))}
@@ -110,6 +111,7 @@ sealed class ActingDesk
     {
         (this.person, this.actor) = (person, actor);
         if (mood != "") actor.Show(mood, strength.Value);
+        pages[1].Find<Talker>(inactive: true)!.soundSource = actor.Voice;
         ShowMotions();
         ShowVoices();
         ShowFaces();

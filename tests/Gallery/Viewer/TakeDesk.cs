@@ -4,47 +4,54 @@ using R3;
 
 namespace Gallery;
 
-/// <summary>Records his face, shows the take again, and saves all that is new.</summary>
+/// <summary>Shows his joints, records his face, plays the take again, and saves all that is new.</summary>
 sealed class TakeDesk
 {
     const string Markup = """
         <Box fill="0"> <InterfaceLayer />
           <Box fill="346,0,346,0">
-            <Box at="M-217,B96 434x76"> <ShrinkToFit />
-              <Button name="Record" at="0,0 150x76" kind="coral" text="● 録画" type="21" />
-              <Button name="Replay" at="162,0 120x76" kind="white" icon="play" text="再生" type="20" />
-              <Button name="Save" at="294,0 140x76" text="保存" type="24" />
+            <Text name="Places" active="false" at="12,24 260x90" fontSize="17" weight="700" lineHeight="1.5" fit="Lines" paint="white" align="0,0" />
+            <Box at="M-260,B96 520x76"> <ShrinkToFit />
+              <RoundButton name="Bones" at="0,0 72x72" icon="person" />
+              <Button name="Record" at="86,0 150x76" kind="coral" text="● 録画" type="21" />
+              <Button name="Replay" at="248,0 120x76" kind="white" icon="play" text="再生" type="20" />
+              <Button name="Save" at="380,0 140x76" text="保存" type="24" />
             </Box>
           </Box>
           <FittingTape name="Message" active="false" at="M-300,24 600x48" kind="yellow" type="20" />
         </Box>
         """;
 
-    readonly Text recordLabel, message;
+    readonly Text recordLabel, message, places;
     double shownUntil;
 
     public SceneObject Object { get; }
 
-    public Action Record = static () => { }, Replay = static () => { }, Save = static () => { };
+    public Action Record = static () => { }, Replay = static () => { }, Save = static () => { }, Bones = static () => { };
 
     public TakeDesk()
     {
         Object = new Template(Markup, "viewer").Instantiate();
-        recordLabel = Press("Record", () => Record());
+        recordLabel = Press("Record", () => Record()).Find<Text>()!;
+        Press("Bones", () => Bones());
         Press("Replay", () => Replay());
         Press("Save", () => Save());
+        places = Object.Transform.Find("Box/Places")!.Object.Get<Text>()!;
         message = Object.Transform.Find("Message")!.Object.FindAll<Text>(inactive: true)[0];
     }
 
-    Text Press(string name, Action action)
+    SceneObject Press(string name, Action action)
     {
         var button = Object.Transform.Find($"Box/Box/{name}")!.Object;
         button.Get<ButtonView>()!.OnClickObservable.Subscribe(_ => action());
-        return button.Find<Text>()!;
+        return button;
     }
 
-    public void Update(bool isRecording)
+    /// <param name="where">His joints' places; none while they aren't shown.</param>
+    public void Update(bool isRecording, string? where)
     {
+        places.Object.Active = where != null;
+        if (where != null) places.Value = where;
         string label = isRecording ? "■ 停止" : "● 録画";
         if (recordLabel.Value != label) recordLabel.Value = label;
         if (Time.Now > shownUntil) message.Transform.Parent!.Object.Active = false;

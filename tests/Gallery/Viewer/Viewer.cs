@@ -9,7 +9,8 @@ namespace Gallery;
 
 /// <summary>
 /// Choose somebody, what he wears, does and says, his face and his light; drag to turn him, turn the wheel to come nearer. A face that was recorded with a
-/// gesture is his from the next build of the content on, and so is all else that was saved. "--who 51" begins with that one.
+/// gesture is his from the next build of the content on, and so is all else that was saved. "--who 51" begins with that one, "--rate 20" shows
+/// how he moves on a slow machine.
 /// </summary>
 public sealed class Viewer : StageExhibit
 {
@@ -36,12 +37,13 @@ public sealed class Viewer : StageExhibit
         ViewerPerson[] everyone = [.. CharacterInfoRecord.LoadDefaultDatabaseWithCostumes().Values.Select(info => new ViewerPerson(info))];
         people = new(everyone) { Chosen = (man, clothes) => Show(man, clothes).Forget() };
         acting = new(script) { Perform = () => Perform().Forget(), ShowFace = camera.ShowFace };
-        takes = new() { Record = Record, Replay = () => actor?.Take.Replay(), Save = Save };
+        takes = new() { Record = Record, Replay = () => actor?.Take.Replay(), Save = Save, Bones = () => actor!.Bones.IsShown ^= true };
+        if (Option("--rate") is { } rate) new SceneObject("Rate").Add<SetFrameRate>().targetFrameRate = int.Parse(rate);
         EachFrame(() =>
         {
             actor?.Update();
             acting.Update();
-            takes.Update(actor?.Take.IsRecording == true);
+            takes.Update(actor?.Take.IsRecording == true, actor?.Bones is { IsShown: true } bones ? bones.Places : null);
         });
         var first = everyone.FirstOrDefault(man => $"{man.Id}" == Option("--who")) ?? everyone[0];
         await Show(first, first.Costumes[0]);
@@ -92,6 +94,6 @@ public sealed class Viewer : StageExhibit
         if (actor?.Take.Save(person) == true) news.Add("顔");
         if (ActingDesk.SaveLight()) news.Add("光");
         if (script.Save()) news.Add("台本");
-        takes.Tell(news.Count == 0 ? "新しいものはありません" : $"保存しました：{string.Join("・", news)}");
+        takes.Tell(news.Count == 0 ? "新しいものはありません" : $"保存しました：{string.Join("・", news)}（次に遊ぶときから）");
     }
 }

@@ -46,7 +46,7 @@ sealed class ViewerActor
 
         face = [.. FaceParts.Select(part => Figure.FindAll<SkinnedRenderer>().Find(renderer => renderer.Object.Name == part)).OfType<SkinnedRenderer>()];
         Moods = [.. face[0].Mesh!.BlendShapes.Select(shape => shape.Name).Except(Faces.Vowels).Except([Faces.Blinking])];
-        Take = new(this, face);
+        (Take, Bones) = (new(this, face), new(view));
     }
 
     public Animator Animator { get; }
@@ -65,6 +65,8 @@ sealed class ViewerActor
     public LipSyncher Lips { get; }
 
     public ViewerTake Take { get; }
+
+    public ViewerBones Bones { get; }
 
     /// <summary>What his face can show, as its mesh names it.</summary>
     public string[] Moods { get; }
@@ -91,6 +93,7 @@ sealed class ViewerActor
     public async Task GoOnFrom(ViewerActor before)
     {
         Take.GoOnFrom(before.Take);
+        Bones.IsShown = before.Bones.IsShown;
         string motion = before.Body.ActiveAnimationName;
         if (motion == "") return;
         await Prepare(motion);
