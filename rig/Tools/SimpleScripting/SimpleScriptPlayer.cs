@@ -59,7 +59,7 @@ public sealed class SimpleScriptPlayer : Component
         }
         catch (ScriptException e)
         {
-            (HasError, gui.Error) = (true, e.Message);
+            (HasError, gui.Error) = (true, e.Message.Replace("<b>", "").Replace("</b>", ""));
         }
     }
 

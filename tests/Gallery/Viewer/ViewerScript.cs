@@ -35,8 +35,9 @@ sealed class ViewerScript
 
     string Text => string.Join('\n', rows);
 
-    /// <summary>What stands in each row, to read.</summary>
-    public IReadOnlyList<(string Title, string Words)> Steps { get; private set; } = [];
+    public sealed record Step(int Row, string Title, string Words, ISimpleScriptCommand? Command);
+
+    public IReadOnlyList<Step> Steps { get; private set; } = [];
 
     public void Open(ViewerPerson whose)
     {
@@ -56,7 +57,7 @@ sealed class ViewerScript
 
     public void Remove(int step)
     {
-        rows.RemoveAt(step);
+        rows.RemoveAt(Steps[step].Row);
         Read();
     }
 
@@ -81,23 +82,37 @@ sealed class ViewerScript
 
     void Read()
     {
-        Steps = [.. ScriptLoader.LoadScript(Text).Select(command => command switch
-        {
-            PlayAnimationCommand play => (play.Name, play.AnimationName),
-            ShowDialogCommand dialog => (dialog.Name, dialog.DialogText),
-            _ => (command.Name, ""),
-        })];
+        Steps = [.. rows.Index().SelectMany(row => Read(row.Index, row.Item))];
         isNew = true;
         Changed?.Invoke();
+    }
+
+    /// <summary>Remarks are no steps; what can't be understood is one all the same, so that it can be taken out.</summary>
+    static IEnumerable<Step> Read(int row, string text)
+    {
+        try
+        {
+            return [.. ScriptLoader.LoadScript(text).Select(command => new Step(row, command.Name, command switch
+            {
+                PlayAnimationCommand play => play.AnimationName,
+                ShowDialogCommand dialog => dialog.DialogText,
+                WaitForTimeCommand wait => $"{wait.Duration}",
+                _ => "",
+            }, command))];
+        }
+        catch (ScriptException)
+        {
+            return [new(row, "？", text, null)];
+        }
     }
 
     /// <summary>Ends with the button that closes it.</summary>
     public async Task Perform(ViewerActor actor)
     {
-        foreach (var command in ScriptLoader.LoadScript(Text))
+        foreach (var step in Steps)
         {
-            if (command is PlayAnimationCommand play) await actor.Prepare(play.AnimationName);
-            if (command is ShowDialogCommand dialog) await actor.PrepareLine(dialog.VoiceName);
+            if (step.Command is PlayAnimationCommand play) await actor.Prepare(play.AnimationName);
+            if (step.Command is ShowDialogCommand dialog) await actor.PrepareLine(dialog.VoiceName);
         }
         var stage = new Template(Markup, "script").Instantiate();
         var player = stage.Find<SimpleScriptPlayer>()!;
