@@ -45,6 +45,9 @@ public sealed class LiveTimelineManager : StageSingleton<LiveTimelineManager>
         }
     }
 
+    /// <summary>Which beat of the song that is.</summary>
+    public RhythmManager? RhythmManager => LiveApplication.HasInstance ? LiveApplication.Instance.RhythmManager : null;
+
     public int SceneFrame => ConvertTimeToFrame(SceneTime);
 
     /// <summary>To the nearest frame; half a frame goes to the even one.</summary>

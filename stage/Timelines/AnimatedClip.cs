@@ -24,10 +24,9 @@ public abstract class AnimatedClip<TTarget> : TellingClip<TTarget> where TTarget
     protected sealed override void Tell(TTarget target, in TimelineFrame frame)
     {
         if (DataCount == 0) return;
-        float time = Animation.AdjustType == LightObjectAnimationAdjustType.Manual ? ManualTime
-            : LiveTimelineManager.HasInstance ? (float)LiveTimelineManager.Instance.SceneTime : 0;
-        var rhythm = LiveApplication.HasInstance ? LiveApplication.Instance.RhythmManager : null;
-        moment = new(DataCount, 0, 1, frame.Rate, time, rhythm);
+        var scene = LiveTimelineManager.HasInstance ? LiveTimelineManager.Instance : null;
+        float time = Animation.AdjustType == LightObjectAnimationAdjustType.Manual ? ManualTime : (float)(scene?.SceneTime ?? 0);
+        moment = new(DataCount, 0, 1, frame.Rate, time, scene?.RhythmManager);
         OnTell(in frame);
         Animate(target);
     }
