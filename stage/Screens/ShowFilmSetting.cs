@@ -29,8 +29,9 @@ public sealed class ShowFilmSetting : SettingBehaviour<UvAnimationSetting>
         isShown = false;
         if (marks == null) return;
         double time = LiveTimelineManager.Instance.SceneTime;
-        foreach (var clip in marks.Clips)
+        for (int i = 0; i < marks.Clips.Count; i++)
         {
+            var clip = marks.Clips[i];
             if (clip.DisplayName != wanted) Fetch(clip.DisplayName).Forget();
             if (film == null || !clip.Contains(time)) continue;
             film.Show((int)(clip.ToLocalTime(time) * Framerate));
