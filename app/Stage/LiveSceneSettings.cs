@@ -42,7 +42,9 @@ public sealed class LiveTrainingAnimationSceneSettingAsset : CameraPlacement
 
     public LiveCharacterState OffsetFor(int characterId)
     {
-        int own = OverrideCharacterStateOffsets.FindLastIndex(o => o.TargetCharacterId == characterId);
-        return own < 0 ? CharacterStateOffset : OverrideCharacterStateOffsets[own];
+        var offset = CharacterStateOffset;
+        foreach (var own in OverrideCharacterStateOffsets)
+            if (own.TargetCharacterId == characterId) offset = own;
+        return offset;
     }
 }

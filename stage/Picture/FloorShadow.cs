@@ -66,8 +66,10 @@ public sealed class FloorShadow : Component
         commands.Clear();
         commands.SetTarget(drawn);
         commands.ClearTarget(Color.Clear);
-        foreach (var record in OffsetShadowCasters.Instance.CharacterRecords)
+        var records = OffsetShadowCasters.Instance.CharacterRecords;
+        for (int i = 0; i < records.Count; i++)
         {
+            var record = records[i];
             // Whoever is away waits far below the stage.
             if (record.HeadBone.Position.Y < CharacterPositionManager.HiddenPositionOffset.Y / 2) continue;
             foreach (var slot in record.Receivers)

@@ -115,3 +115,16 @@ sealed class Atlas
 
     static Texture NewTexture(int height) => new(Width, height, TextureFormat.Rgba8) { Name = "Interface atlas" };
 }
+
+/// <summary>
+/// What drawings are known by. Whatever grows or turns asks for its parts in every frame, so each key is put into an object only once.
+/// </summary>
+static class DrawingKey
+{
+    public static object Of<T>(T key) where T : struct => Known<T>.Objects.TryGetValue(key, out object? known) ? known : Known<T>.Objects[key] = key;
+
+    static class Known<T> where T : struct
+    {
+        public static readonly Dictionary<T, object> Objects = [];
+    }
+}

@@ -64,7 +64,7 @@ public sealed class Brush
         // Short straight pieces; a texture across them makes both edges smooth.
         float across = thickness * Scale;
         int width = (int)MathF.Ceiling(across) + 2, pieces = Math.Max(3, (int)(MathF.Sqrt(radius * Scale) * 5 * share));
-        var part = atlas.Drawing(("line", across), width, 1, across, static (canvas, across) =>
+        var part = atlas.Drawing(DrawingKey.Of(("line", across)), width, 1, across, static (canvas, across) =>
         {
             using var paint = new SKPaint { Color = SKColors.White, IsAntialias = true };
             float middle = (MathF.Ceiling(across) + 2) / 2;
@@ -188,7 +188,7 @@ public sealed class Brush
         var slices = new Vector4(MathF.Ceiling(Math.Max(least, Math.Max(radii.X, radii.W))), MathF.Ceiling(Math.Max(least, Math.Max(radii.X, radii.Y))),
             MathF.Ceiling(Math.Max(least, Math.Max(radii.Y, radii.Z))), MathF.Ceiling(Math.Max(least, Math.Max(radii.Z, radii.W))));
         int width = (int)(slices.X + slices.Z) + 1, height = (int)(slices.Y + slices.W) + 1;
-        var part = atlas.Drawing((radii, border), width, height, (radii, border, width, height), static (canvas, of) =>
+        var part = atlas.Drawing(DrawingKey.Of((radii, border)), width, height, (radii, border, width, height), static (canvas, of) =>
         {
             using var paint = new SKPaint { Color = SKColors.White, IsAntialias = true };
             canvas.DrawBox(new(0, 0, of.width, of.height), of.radii, of.border, paint);

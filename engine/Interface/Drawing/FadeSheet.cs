@@ -25,7 +25,12 @@ sealed class FadeSheet
         Shown = new(texture = NewTexture()) { HasAlpha = true };
     }
 
-    public bool HasRoom(Rect area) => !taken.Exists(t => t.Cut(area) is { Width: > 0, Height: > 0 });
+    public bool HasRoom(Rect area)
+    {
+        foreach (var other in taken)
+            if (other.Cut(area) is { Width: > 0, Height: > 0 }) return false;
+        return true;
+    }
 
     public void Add(QuadRuns quads, Rect area)
     {

@@ -107,8 +107,7 @@ sealed partial class InterfacePicture
             faded.Clear();
             return;
         }
-        var sheet = sheets.Find(s => s.HasRoom(area));
-        if (sheet == null) sheets.Add(sheet = new());
+        var sheet = FindSheet(area);
         sheet.Add(faded, area);
         faded.Clear();
         Quad quad = default;
@@ -117,6 +116,15 @@ sealed partial class InterfacePicture
         quad.Top = quad.Bottom = Color.White.WithAlpha(alpha).Packed;
         shown.Use(sheet.Shown);
         Add(quad, new(1, false, visible), new(1f / sheet.Shown.Texture.Width, 1f / sheet.Shown.Texture.Height));
+    }
+
+    FadeSheet FindSheet(Rect area)
+    {
+        foreach (var sheet in sheets)
+            if (sheet.HasRoom(area)) return sheet;
+        var added = new FadeSheet();
+        sheets.Add(added);
+        return added;
     }
 
     /// <summary>Rows that are scrolled away need neither letters nor quads. Shadows, badges and long words may stand out of their rectangle.</summary>

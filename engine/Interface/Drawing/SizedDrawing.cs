@@ -14,7 +14,7 @@ readonly record struct SizedDrawing<T>(object Key, int Width, int Height, Vector
         var pixels = Vector2.Max(new(MathF.Round(size.X * scale), MathF.Round(size.Y * scale)), Vector2.One);
         float shrink = Math.Min(1, Atlas.LongestSide / Math.Max(pixels.X, pixels.Y));
         int width = Math.Max(1, (int)(pixels.X * shrink)), height = Math.Max(1, (int)(pixels.Y * shrink));
-        return new((key, width, height), width, height, pixels, size, state, paint);
+        return new(DrawingKey.Of((key, width, height)), width, height, pixels, size, state, paint);
     }
 
     public void Draw(SKCanvas canvas)

@@ -46,7 +46,7 @@ public sealed class Picture : Sprite
     internal SizedDrawing<(Picture, float, Vector4)> DrawingFor(Vector2 size, float radius, Vector4 slices) =>
         SizedDrawing<(Picture, float, Vector4)>.Of(KeyOf(radius, slices), size, Canvas.Scale, (this, radius, slices), Paint);
 
-    object KeyOf(float radius, Vector4 slices) => (this, radius, slices);
+    object KeyOf(float radius, Vector4 slices) => DrawingKey.Of((this, radius, slices));
 
     static void Paint(SKCanvas canvas, Vector2 size, (Picture Picture, float Radius, Vector4 Slices) of)
     {

@@ -60,6 +60,21 @@ public sealed class DrawingTests : GraphicsTest, IDisposable
     }
 
     [Fact]
+    public void What_grows_and_fades_leaves_nothing_for_the_collector()
+    {
+        using var first = Draw("""<Image name="Bar" at="100,100 200x40" sprite="button"> <Group alpha="0.5" /> </Image>""");
+        var bar = Scene.Active.Roots[0].Transform.Find("Bar")!.Object.Get<Image>()!;
+        long before = 0;
+        for (int i = 0; i < 40; i++)
+        {
+            if (i == 20) before = GC.GetAllocatedBytesForCurrentThread();
+            bar.Rectangle.SizeDelta = new(200 + i, 40);
+            Loop.Step();
+        }
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+
+    [Fact]
     public void A_camera_picture_covers_its_rectangle_and_is_cut_by_its_mask()
     {
         // Four times as wide as high, without any alpha: red, green, and blue twice.
