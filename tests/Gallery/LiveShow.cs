@@ -43,7 +43,7 @@ public sealed class LiveShow : StageExhibit
         show.Initialize(setting, autoUpdateTimelineBranch: true, forceActualScale: true);
         LiveCharacterManager.Instance.IsCharacterNormalScale = Preferences.Has(LiveEditorSetting.PrefsKeys.IsCharacterNormalSize) && LiveEditorSetting.LoadPreferences().IsCharacterNormalSize;
         await show.WarmUpDirectors(progress);
-        ShowOverlay(performance.Lyrics);
+        ShowOverlay(performance.Lyrics, await Load<FrameIntervalAsset>($"Dances/{song}/Shots"));
         var films = new LiveMovieHandler(performance.LiveSceneInformation);
         await films.PrepareAsync();
         EachFrame(() => films.OnUpdate(show.Time));
@@ -70,13 +70,14 @@ public sealed class LiveShow : StageExhibit
         return LiveMockActivator.GetPlaySetting(song, LiveMockActivator.GetUsualPlaySetting(song));
     }
 
-    /// <summary>The words that are sung; "--wide on" shows what other screens see as well, with lines around what all see.</summary>
-    static void ShowOverlay(LyricsTimelineData? words)
+    /// <summary>The words that are sung; "--wide on" shows what other screens see as well, with lines around what all see, and the number of the shot.</summary>
+    static void ShowOverlay(LyricsTimelineData? words, FrameIntervalAsset shots)
     {
         var page = new Template("""
             <Box fill="0"> <InterfaceLayer /> <AspectRangeUI _fullAspectLines="#lines" _lyricsText="#words" _noLyricsMessage="♪" />
               <Box id="lines" fill="0"> <Image fill="167,94,167,652" sprite="plain" paint="yellow" /> <Image fill="167,652,167,94" sprite="plain" paint="yellow" />
                 <Image at="167,94 4x562" sprite="plain" paint="yellow" /> <Image at="R171,94 4x562" sprite="plain" paint="yellow" /> </Box>
+              <Box id="number" at="184,106 96x72"> <Image name="Tens" at="0,0 48x72" /> <Image name="Ones" at="44,0 48x72" /> </Box>
               <Text id="words" at="M-400,640 800x60" fontSize="38" weight="900" align="0.5,0.5" paint="white" outline="5" outlinePaint="ink" />
             </Box>
             """, "gallery").Instantiate();
@@ -84,6 +85,14 @@ public sealed class LiveShow : StageExhibit
         overlay.Lyrics = words;
         bool isWide = Option("--wide") != null;
         overlay.UpdateView(isWide, showLine: isWide, showLyrics: true);
+        var (tens, ones) = (page.FindAll<Image>().First(image => image.Object.Name == "Tens"), page.FindAll<Image>().First(image => image.Object.Name == "Ones"));
+        tens.Transform.Parent!.Object.Active = isWide;
+        var digits = Resources.Load<NumberSpriteFontAsset>("Data/Digits")!.Digits;
+        EachFrame(() =>
+        {
+            int number = shots.FindShot(LiveTimelineManager.Instance.SceneFrame);
+            (tens.Texture, ones.Texture) = (digits[number / 10 % 10], digits[number % 10]);
+        });
     }
 
     async Task Jump(float time)

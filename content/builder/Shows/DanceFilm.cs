@@ -51,6 +51,7 @@ sealed class DanceFilm(int people, AssetPack pack, string folder, Func<int, doub
     const float Outwards = .2f;
 
     readonly XElement way = new("clips"), shots = new("clips"), lenses = new("clips");
+    readonly List<string> intervals = [];
     int count;
 
     /// <summary>Everybody who is there.</summary>
@@ -78,6 +79,7 @@ sealed class DanceFilm(int people, AssetPack pack, string folder, Func<int, doub
         float aside = isPortrait && MathF.Abs(middle.X) > .1f ? MathF.Sign(middle.X) * Outwards : 0;
         Vector3 from = middle + flight.From * away, to = middle + flight.To * away, seen = new(middle.X + aside, flight.LookAt, middle.Z);
         string clip = $"{folder}/Camera/{++count}";
+        intervals.Add(Invariant($"{Math.Round(start * 60)},{Math.Round((start + seconds) * 60)}"));
         pack.Add(clip, AssetType.Clip, new AnimationClip
         {
             Name = "Shot", Length = 1, Poses = [new("", Steps) { Positions = [.. Way(from, to)], Rotations = [.. Way(from, to).Zip(Way(flight.FirstAim ?? seen, flight.LastAim ?? seen), static (place, aim) => Turn.Look(aim - place))] }],
@@ -115,6 +117,9 @@ sealed class DanceFilm(int people, AssetPack pack, string folder, Func<int, doub
         return new(nameof(CameraShotCharacterBodyData.BodyTypeData), new XAttribute(nameof(CameraShotCharacterBodyData.BodyTypeData.BodyType), part),
             new XAttribute(nameof(CameraShotCharacterBodyData.BodyTypeData.Position), Invariant($"{place.X:0.###},{place.Y:0.###},{place.Z:0.###}")));
     }
+
+    /// <summary>When each shot is seen.</summary>
+    public XElement ToList() => new(nameof(FrameIntervalAsset), new XAttribute("_frameIntervals", string.Join(' ', intervals)), new XAttribute("_shotNumbers", string.Join(' ', Enumerable.Range(1, count))));
 
     public XElement ToMarkup(double end, string shown) => new(nameof(TimelineAsset), new XElement("tracks",
         // Everybody stands where his dance wants him.

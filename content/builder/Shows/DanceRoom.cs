@@ -52,6 +52,8 @@ sealed class DanceWriter(Dance dance, DanceMoves moves, AssetPack pack)
     const double Blend = .3;
     /// <summary>Seconds at the end that belong to the view over everything.</summary>
     const double Goodbye = 8.5;
+    /// <summary>Metres to the side. Who has somebody nearer before him can't be seen from near.</summary>
+    const float Elbowroom = 1.03f;
     const int FramesPerSecond = LiveTimelineManager.FramesPerSecond;
 
     readonly string folder = DanceRoom.FolderOf(dance.Song.Id);
@@ -71,7 +73,8 @@ sealed class DanceWriter(Dance dance, DanceMoves moves, AssetPack pack)
         Ship("Moves", Moves(parts));
         var film = new DanceFilm(cast.Length, pack, folder, (who, time, body) => FindBody(parts[who], time, body));
         Shoot(film, parts);
-        Ship("Camera", film.ToMarkup(End, nameof(TimelineBranch.TypeEnum.MV)));
+        Ship("Camera", film.ToMarkup(End + Blend, nameof(TimelineBranch.TypeEnum.MV)));
+        Ship("Shots", film.ToList());
         Ship("Dance", Template(dance.Song.Title, cast.Length));
         Ship("Scene", new("Object", new XAttribute("name", "Show"), new XElement("DALU2.LiveSceneManager", new XAttribute(nameof(LiveSceneManager.DanceTemplate), $"{folder}/Dance"),
             new XElement("_timelines", new[] { ("Character", "Moves"), ("Camera", "Camera") }.Select(part => new XElement(nameof(LiveSceneManager.SceneTimeline),
@@ -109,7 +112,7 @@ sealed class DanceWriter(Dance dance, DanceMoves moves, AssetPack pack)
     {
         Vector3[] places = [.. parts.Select(his => his.First(part => part.Start == cue.Start).Place)];
         return Enumerable.Range(turn, cast.Length).Select(i => i % cast.Length)
-            .First(i => !places.Any(other => other.Z > places[i].Z + .3f && MathF.Abs(other.X - places[i].X) < 1));
+            .First(i => !places.Any(other => other.Z > places[i].Z + .3f && MathF.Abs(other.X - places[i].X) < Elbowroom));
     }
 
     void Write(Interruption interruption, int id, XElement song)
