@@ -1,11 +1,11 @@
 using Engine;
 using Tavit;
-using Tests.Engine;
+using Tests.Engine.Interface;
 using Xunit;
 
 namespace Tests.Rig;
 
-public sealed class ToolInterfaceTests : WorldTest
+public sealed class ToolInterfaceTests : InterfaceTest
 {
     [Theory]
     [InlineData(400, 234)]
@@ -19,11 +19,27 @@ public sealed class ToolInterfaceTests : WorldTest
     [Fact]
     public void A_number_stays_until_another_one_is_written()
     {
-        var text = new SceneObject("field", transform: new RectTransform()).Add<TextField>();
+        var text = Show("<TextField at='0,0 100x40' />").Find<TextField>()!;
         var number = new NumberField<int>(text, 5);
         text.Value = "5a";
         Assert.Equal((5, "5a"), (number.Value, text.Value));
         text.Value = "12";
         Assert.Equal(12, number.Value);
+    }
+
+    [Fact]
+    public void A_search_follows_what_is_written_and_can_be_emptied()
+    {
+        var search = Show("""
+            <Image at="0,0 300x50" sprite="box"> <SearchUI _field="#text" _clearButton="#clear" />
+              <TextField id="text" at="0,0 240x50" /> <Image id="clear" at="250,0 50x50" sprite="box" /> </Image>
+            """).Find<SearchUI>()!;
+        Assert.True(search.IsMatch("cheer"));
+        Click(20, 20);
+        Type(InputKind.Text, "Wa");
+        Loop.Step();
+        Assert.Equal((true, false), (search.IsMatch("wave_51"), search.IsMatch("cheer")));
+        Click(270, 20);
+        Assert.Equal(("", true), (search.FilterText, search.HasFocus));
     }
 }

@@ -79,20 +79,24 @@ static class CostumeTables
 
     /// <summary>From the next build on he wears this, also in pictures.</summary>
     /// <param name="instructor">The name of his file.</param>
-    /// <param name="costumes">All of his, as the tables have them: the usual one's kit is the one that isn't named there.</param>
+    /// <inheritdoc cref="WithUsual"/>
     public static void MakeUsual(string instructor, string costume, string[] costumes)
     {
         string file = Repository.PathOf($"{CostumeRoom.Men}/{instructor}.txt");
-        var lines = File.ReadAllLines(file).ToList();
-        int first = lines.FindIndex(IsKit), wanted = lines.FindIndex(line => IsKit(line) && (costume == Usual ? !costumes.Contains(NameOf(line)) : NameOf(line) == costume));
-        string kit = lines[wanted];
-        lines.RemoveAt(wanted);
+        File.WriteAllLines(file, WithUsual(File.ReadAllLines(file), costume, costumes));
+    }
+
+    /// <param name="costumes">All of his, as the tables have them: the usual one's kit is the one that isn't named there.</param>
+    public static string[] WithUsual(string[] text, string costume, string[] costumes)
+    {
+        var lines = text.ToList();
+        int first = lines.FindIndex(line => KitOf(line) != null);
+        string kit = lines.First(line => KitOf(line) is { } name && (costume == Usual ? !costumes.Contains(name) : name == costume));
+        lines.Remove(kit);
         lines.Insert(first, kit);
-        File.WriteAllLines(file, lines);
+        return [.. lines];
 
-        static bool IsKit(string line) => line.StartsWith("kit ", StringComparison.Ordinal);
-
-        static string NameOf(string line) => line.Split(' ', StringSplitOptions.RemoveEmptyEntries).SkipWhile(word => word != "name").ElementAtOrDefault(1) ?? "";
+        static string? KitOf(string line) => line.Split(' ', StringSplitOptions.RemoveEmptyEntries) is ["kit", "name", var name, ..] ? name : null;
     }
 
     static XElement Write(CostumeLocationEntry entry)

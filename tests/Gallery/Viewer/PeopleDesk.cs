@@ -18,7 +18,7 @@ sealed class PeopleDesk
                 <Text id="why" at="66,33 218x20" fontSize="14" weight="700" paint="ink2" />
                 """, "_tooltip='#why' _icon='#face'"))}
             <Text at="20,598 276x24" text="衣装" fontSize="17" weight="900" paint="ink2" />
-            <Box name="Costumes" at="12,626 {Width}x{ChipHeight}"> {Chip("costume", 100, ChipHeight)} </Box>
+            <Box name="Costumes" at="12,626 {Width}x{ChipHeight}"> {Chip("costume", 100, ChipHeight, "_isMarked='false'")} </Box>
           </Image>
         </Box>
         """;
@@ -46,8 +46,10 @@ sealed class PeopleDesk
 
     public void Mark(ViewerPerson person, string costume)
     {
+        bool isFirst = chosen == null;
         chosen = person;
         list.Refill();
+        if (isFirst) list.Reveal(Array.IndexOf(found, person));
         while (costumes.Children.Count > 1) costumes.Children[^1].Object.DestroyNow();
         float width = GUIUtilities.GetAutoElementSize(Width, GUIUtilities.UISpacing, person.Costumes.Length);
         var places = GUIUtilities.GetRowElementRects(new(0, 0, Width, ChipHeight), GUIUtilities.UISpacing, person.Costumes.Select(_ => width), 0);

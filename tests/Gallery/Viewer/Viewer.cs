@@ -36,7 +36,7 @@ public sealed class Viewer : StageExhibit
         GameAssets.AddAssetMap(await Load<GameAssetMap>("props/assets"));
         ViewerPerson[] everyone = [.. CharacterInfoRecord.LoadDefaultDatabaseWithCostumes().Values.Select(info => new ViewerPerson(info))];
         people = new(everyone) { Chosen = (man, clothes) => Show(man, clothes).Forget() };
-        acting = new(script) { Perform = () => Perform().Forget(), ShowFace = camera.ShowFace };
+        acting = new(script, () => Perform().Forget(), camera.ShowFace);
         takes = new() { Record = Record, Replay = () => actor?.Take.Replay(), Save = Save, Bones = () => actor!.Bones.IsShown ^= true };
         if (Option("--rate") is { } rate) new SceneObject("Rate").Add<SetFrameRate>().targetFrameRate = int.Parse(rate);
         EachFrame(() =>
@@ -92,7 +92,7 @@ public sealed class Viewer : StageExhibit
             news.Add("衣装");
         }
         if (actor?.Take.Save(person) == true) news.Add("顔");
-        if (ActingDesk.SaveLight()) news.Add("光");
+        if (LightPage.Save()) news.Add("光");
         if (script.Save()) news.Add("台本");
         takes.Tell(news.Count == 0 ? "新しいものはありません" : $"保存しました：{string.Join("・", news)}（次に遊ぶときから）");
     }
