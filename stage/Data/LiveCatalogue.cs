@@ -98,6 +98,8 @@ public sealed class LiveSPPAsset : LiveRecord<LiveSPPAsset>, ILiveRecordKind
     [Authored] public List<LiveMotionPropInfo> MotionPropInfos = [];
     /// <summary>Who stands at each of its places.</summary>
     [Authored] public int[] DefaultLiveSppPositions = [0];
+    /// <summary>It is this film, and needs none of all that.</summary>
+    [Authored] public string MovieAssetCode = "";
 
     public Template? Template => LoadTemplate(TemplatePath);
 

@@ -32,10 +32,13 @@ public sealed class ShowFilmSetting : SettingBehaviour<UvAnimationSetting>
         for (int i = 0; i < marks.Clips.Count; i++)
         {
             var clip = marks.Clips[i];
+            if (clip.End <= time) continue;
+            // The next one comes while there is time.
             if (clip.DisplayName != wanted) Fetch(clip.DisplayName).Forget();
-            if (film == null || !clip.Contains(time)) continue;
+            if (film == null || !clip.Contains(time)) return;
             film.Show((int)(clip.ToLocalTime(time) * Framerate));
             (isShown, _setting.Texture) = (true, film.Texture);
+            return;
         }
     }
 

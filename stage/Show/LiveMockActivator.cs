@@ -48,6 +48,10 @@ public static class LiveMockActivator
         Spp = choice.LiveSPPAsset is not { } spp ? null : new()
         {
             Id = spp.Id, SppTemplateAddress = spp.TemplatePath, CommonTemplateAddress = spp.CommonTemplatePath, LiveMotionPropScheme = Scheme(spp.MotionPropInfos),
+            LiveFullMovie = spp.MovieAssetCode == "" ? null : new()
+            {
+                AssetCode = spp.MovieAssetCode, StartFrame = song.SPPBeganAt, Duration = song.SPPEndedAt - song.SPPBeganAt, Framerate = ShowFilmSetting.Framerate, AspectRatio = 16f / 9,
+            },
         },
         SppMotionProps = Props(choice.LiveSPPMotionPropAssets),
     };

@@ -21,6 +21,7 @@ public sealed class LiveShow : StageExhibit
 
     LiveSceneManager? show;
     MusicGameBgmHandler music = null!;
+    LiveSppMovieHandler sectionFilm = null!;
 
     public override double Seconds => show is { IsPlaying: true } ? show.Time : 0;
 
@@ -46,14 +47,20 @@ public sealed class LiveShow : StageExhibit
         ShowOverlay(performance.Lyrics, await Load<FrameIntervalAsset>($"Dances/{song}/Shots"));
         var films = new LiveMovieHandler(performance.LiveSceneInformation);
         await films.PrepareAsync();
-        EachFrame(() => films.OnUpdate(show.Time));
+        sectionFilm = new(performance.Spp);
+        await sectionFilm.PrepareAsync();
+        EachFrame(() =>
+        {
+            films.OnUpdate(show.Time);
+            sectionFilm.OnUpdate(show.Time);
+        });
 
         music = new(new AudioEntity($"songs/{song}", isRemoteResource: true, useSwb: true));
         await music.LoadAudioAsync(0);
         music.StartGame();
         show.SongTime = music.GetSongTime;
         show.Play();
-        if (Option("--slowly") != null) show.SwitchSPP("");
+        if (Option("--slowly") != null) SwitchSection();
         if (Option("--from") is { } from) await Jump(float.Parse(from, CultureInfo.InvariantCulture));
         new SceneObject("Keys").Add<Keys>().Exhibit = this;
     }
@@ -95,6 +102,13 @@ public sealed class LiveShow : StageExhibit
         });
     }
 
+    /// <summary>It is somebody in slow motion, or a film.</summary>
+    void SwitchSection()
+    {
+        if (show!.SPPManagers.Count > 0) show.SwitchSPP("");
+        else sectionFilm.OnVarsetteTimeSucceed();
+    }
+
     async Task Jump(float time)
     {
         time = Math.Clamp(time, 0, show!.Duration - 1);
@@ -120,7 +134,7 @@ public sealed class LiveShow : StageExhibit
                 Jump(show!.Time + (key == "Left" ? -5 : 5)).Forget();
                 break;
             case "S":
-                show!.SwitchSPP("");
+                SwitchSection();
                 break;
         }
     }

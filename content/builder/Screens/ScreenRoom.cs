@@ -15,10 +15,10 @@ public static class ScreenRoom
     [
         new("screens/patterns", [Code, ScreenMotifs.Texts], FillPatterns, 2) { Destination = Destination.Game },
         new("screens/titles", [$"{Code}/ScreenRoom.cs", Titles, "content/builder/Pictures/Drawing.cs"], FillTitles) { Destination = Destination.Game },
-        new($"movies/{StageFilm.Name}", [$"{Code}/StageFilm.cs", "content/builder/Stage", "engine/Graphics/PictureFilm.cs"], StageFilm.Fill, 5)
+        .. StageFilm.All.Select(film => new Job($"movies/{film}", [$"{Code}/StageFilm.cs", "content/builder/Stage", "engine/Graphics/PictureFilm.cs"], pack => StageFilm.Fill(pack, film), 5)
         {
-            Destination = Destination.Movie, Path = DALU2.MovieResourceManager.FileOf(StageFilm.Name),
-        },
+            Destination = Destination.Movie, Path = DALU2.MovieResourceManager.FileOf(film),
+        }),
     ];
 
     static void FillPatterns(AssetPack pack)

@@ -10,7 +10,7 @@ namespace Content.Screens;
 /// </summary>
 static class StageFilm
 {
-    public const string Name = "arrival";
+    public const string Arrival = "arrival", Fireworks = "fireworks";
     public const int Framerate = DALU2.Live.ShowFilmSetting.Framerate, Pictures = 6 * Framerate;
     const int Width = 640, Height = 360;
     const float FieldOfView = 31, Near = .3f, LaneWidth = 1.22f;
@@ -18,7 +18,10 @@ static class StageFilm
     /// <summary>Three corners on the picture with their paint, and how far away they are.</summary>
     readonly record struct Triangle(float Distance, SKPoint A, SKPoint B, SKPoint C, SKColor Paint);
 
-    public static void Fill(AssetPack pack)
+    /// <summary>The viewer arrives, or leaves while fireworks rise over the stands.</summary>
+    public static readonly string[] All = [Arrival, Fireworks];
+
+    public static void Fill(AssetPack pack, string film)
     {
         StageMesh stands = new("Stands"), casing = new("Casing");
         Grandstand.AddSeats(stands);
@@ -26,7 +29,7 @@ static class StageFilm
         (Mesh Mesh, bool Shines)[] far = [(Track().Finish(), false), (stands.Finish(), false), (Grandstand.Board().Finish(), true)],
             near = [(casing.Finish(), false), (LightArch.Screen().Finish(), true)];
         byte[][] pictures = new byte[Pictures][];
-        Parallel.For(0, Pictures, i => pictures[i] = DrawPicture(far, near, i / (Pictures - 1f)));
+        Parallel.For(0, Pictures, i => pictures[i] = DrawPicture(far, near, i / (Pictures - 1f), film == Fireworks));
         PictureFilm.Pack(pack, pictures);
     }
 
@@ -50,15 +53,16 @@ static class StageFilm
         return mesh;
     }
 
-    static byte[] DrawPicture((Mesh, bool)[] far, (Mesh, bool)[] near, float share)
+    static byte[] DrawPicture((Mesh, bool)[] far, (Mesh, bool)[] near, float share, bool isFarewell)
     {
-        float way = 1 - (1 - share) * (1 - share) * (1 - share);
-        Vector3 eye = Vector3.Lerp(new(-11, 8.5f, 13), new(0, 1, 4.13f), way), aim = Vector3.Lerp(new(0, 3.2f, -16), new(0, .98f, 0), way);
+        float way = isFarewell ? 1 - share * share * (3 - 2 * share) : 1 - (1 - share) * (1 - share) * (1 - share);
+        Vector3 eye = Vector3.Lerp(new(-11, 8.5f, 13), new(0, 1, 4.13f), way), aim = Vector3.Lerp(isFarewell ? new(0, 11, -40) : new(0, 3.2f, -16), new(0, .98f, 0), way);
         var view = Matrix4x4.CreateLookAt(eye, aim, Vector3.UnitY);
         using var surface = SKSurface.Create(new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Opaque));
         using var paint = new SKPaint();
         paint.Shader = SKShader.CreateLinearGradient(new(0, 0), new(0, Height * .7f), [new(0x07, 0x0B, 0x2E), new(0x1A, 0x24, 0x78)], SKShaderTileMode.Clamp);
         surface.Canvas.DrawRect(0, 0, Width, Height, paint);
+        if (isFarewell) DrawFireworks(surface.Canvas, view, share);
         DrawThings(surface.Canvas, far, view, share);
         DrawSticks(surface.Canvas, view, share);
         DrawBeams(surface.Canvas, view, share);
@@ -91,6 +95,32 @@ static class StageFilm
             paint.Color = (random.Next(3) switch { 0 => 0xFFFF5A7Cu, 1 => 0xFF8FE0FFu, _ => 0xFFFFE11Fu });
             paint.StrokeWidth = MathF.Max(1, 40 / -low.Z);
             if (low.Z < -Near) canvas.DrawLine(Place(low), Place(high), paint);
+        }
+    }
+
+    /// <summary>Sparks fly apart, fall and go out.</summary>
+    static void DrawFireworks(SKCanvas canvas, Matrix4x4 view, float share)
+    {
+        const int rockets = 22, sparks = 90;
+        var random = new Random(5);
+        using var paint = new SKPaint { IsAntialias = true, StrokeCap = SKStrokeCap.Round, BlendMode = SKBlendMode.Plus };
+        for (int i = 0; i < rockets; i++)
+        {
+            Vector3 middle = new(random.NextSingle() * 76 - 38, 17 + 12 * random.NextSingle(), -58 - 12 * random.NextSingle());
+            uint color = random.Next(4) switch { 0 => 0xFF5A7Cu, 1 => 0x8FE0FFu, 2 => 0xFFE11Fu, _ => 0xB48CFFu };
+            float age = (share - i * .038f) * 3.6f;
+            for (int j = 0; j < sparks; j++)
+            {
+                var flight = new Vector3(random.NextSingle() - .5f, random.NextSingle() - .5f, random.NextSingle() - .5f).Normal() * (9 + 3 * random.NextSingle());
+                if (age is <= 0 or >= 1) continue;
+                Vector3 head = Vector3.Transform(At(age), view), tail = Vector3.Transform(At(age * .86f), view);
+                if (MathF.Max(head.Z, tail.Z) > -Near) continue;
+                paint.Color = new SKColor(color).WithAlpha((byte)(255 * (1 - age * age)));
+                paint.StrokeWidth = MathF.Max(1, 190 / -head.Z);
+                canvas.DrawLine(Place(tail), Place(head), paint);
+
+                Vector3 At(float time) => middle + flight * (1 - (1 - time) * (1 - time)) - new Vector3(0, 5 * time * time, 0);
+            }
         }
     }
 

@@ -86,6 +86,7 @@ sealed class DanceWriter(Dance dance, DanceMoves moves, AssetPack pack)
         song.Add(new XElement(nameof(LiveSongAsset.Lyrics), phrases.Select(phrase => new XElement(nameof(LyricsSegment), new XAttribute(nameof(LyricsSegment.Text), title),
             new XAttribute(nameof(LyricsSegment.StartFrame), Frame(phrase.Start)), new XAttribute(nameof(LyricsSegment.EndFrame), Frame(phrase.End))))));
         for (int i = 0; i < dance.Interruptions.Length; i++) Write(dance.Interruptions[i], dance.Song.Id * 100 + i, song);
+        if (dance.Film is { } wanted) WriteFilm(wanted.Name, wanted.Cue, song);
         pack.Add(LiveSongAsset.AssetDirectoryPath + dance.Song.Id, AssetType.Markup, Encoding.UTF8.GetBytes(song.ToString()));
     }
 
@@ -105,6 +106,15 @@ sealed class DanceWriter(Dance dance, DanceMoves moves, AssetPack pack)
             if (number % 2 == 0) film.Gather(start, seconds, i); else film.Portray(start, seconds, FirstInSight(parts, cue, i / 2), i);
         }
         film.Leave(shots[last].Start, End - shots[last].Start);
+    }
+
+    void WriteFilm(string name, DanceCue cue, XElement song)
+    {
+        int id = dance.Song.Id * 100 + dance.Interruptions.Length, from = Frame(cue.Start);
+        pack.Add(LiveSPPAsset.AssetDirectoryPath + id, AssetType.Markup, Encoding.UTF8.GetBytes(new XElement(nameof(LiveSPPAsset), new XAttribute("Id", id), new XAttribute("Title", name),
+            new XAttribute(nameof(LiveSPPAsset.LiveSongId), dance.Song.Id), new XAttribute(nameof(LiveSPPAsset.MovieAssetCode), name)).ToString()));
+        song.Add(new XAttribute(nameof(LiveSongAsset.SPPBeganAt), from),
+            new XAttribute(nameof(LiveSongAsset.SPPEndedAt), from + Frame(Math.Min(cue.Seconds, (double)StageFilm.Pictures / StageFilm.Framerate))));
     }
 
     /// <summary>They take turns; whoever has somebody before him lets the next one have it.</summary>

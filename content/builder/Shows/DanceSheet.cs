@@ -1,4 +1,5 @@
 using Content.Music;
+using Content.Screens;
 
 namespace Content.Shows;
 
@@ -22,7 +23,8 @@ sealed record Interruption(string Kind, DanceCue Cue, int Who, string Move, int 
 }
 
 /// <summary>A song with its dance; see the beginning of the dances' file for how it is written.</summary>
-sealed record Dance(Song Song, string[] Cast, DanceCue[] Cues, Interruption[] Interruptions)
+/// <param name="Film">Which one takes the stage's place, and where it begins; somebody has to switch it on.</param>
+sealed record Dance(Song Song, string[] Cast, DanceCue[] Cues, Interruption[] Interruptions, (string Name, DanceCue Cue)? Film)
 {
     /// <summary>Behind a movement: one begins it after the other.</summary>
     public const char Wave = '~';
@@ -54,12 +56,18 @@ sealed record Dance(Song Song, string[] Cast, DanceCue[] Cues, Interruption[] In
         if (names.Length is < 3 or > 5) throw cast.Wrong("three to five dance together");
         var cues = song.Form.Select(section => new DanceCue(section, song.TimeOf(section.FirstBeat), section.Bars * 4 * song.BeatSeconds, Usual, [UsualMove])).ToArray();
         var interruptions = new List<Interruption>();
+        (string, DanceCue)? film = null;
         foreach (var line in lines)
         {
             if (line == cast) continue;
+            if (line.Keyword == "film")
+            {
+                film = (StageFilm.All.Contains(line.Word(3)) ? line.Word(3) : throw line.Wrong($"there is no film \"{line.Word(3)}\""), FindCue(line));
+                continue;
+            }
             if (Kinds.Contains(line.Keyword))
             {
-                var cue = cues.Where(cue => cue.Section.Name == line.Word(1)).ElementAtOrDefault(line.Whole(2) - 1) ?? throw line.Wrong($"\"{song.Title}\" has no such section");
+                var cue = FindCue(line);
                 int who = Array.IndexOf(names, line.Word(3));
                 int prop = line.Words.Length < 6 ? 0 : Props.TryGetValue(line.Word(5), out int number) ? number : throw line.Wrong($"there is no \"{line.Word(5)}\" to hold");
                 interruptions.Add(new(line.Keyword, cue, who < 0 ? throw line.Wrong($"{line.Word(3)} isn't in the cast") : who, line.Word(4), prop));
@@ -73,7 +81,10 @@ sealed record Dance(Song Song, string[] Cast, DanceCue[] Cues, Interruption[] In
             if (wishes.Length < 2 || !Formation.All.ContainsKey(wishes[0])) throw line.Wrong($"a formation is missing: {string.Join(", ", Formation.All.Keys)}");
             foreach (int i in isLast ? meant[^1..] : meant) cues[i] = cues[i] with { Formation = wishes[0], Moves = wishes[1..] };
         }
-        return new(song, names, cues, [.. interruptions]);
+        return new(song, names, cues, [.. interruptions], film);
+
+        DanceCue FindCue(TextLine line) =>
+            cues.Where(cue => cue.Section.Name == line.Word(1)).ElementAtOrDefault(line.Whole(2) - 1) ?? throw line.Wrong($"\"{song.Title}\" has no such section");
     }
 }
 

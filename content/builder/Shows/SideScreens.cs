@@ -44,12 +44,15 @@ sealed class SideScreens : ShowPart
         return [pattern, picture, face, Film(show)];
     }
 
-    /// <summary>Behind the song's title: a flight over the whole stage that arrives with the first verse.</summary>
+    /// <summary>Behind the song's title: first a flight over the whole stage that arrives with the first verse, and fireworks in the end.</summary>
     ShowTrack Film(Show show)
     {
-        var (track, first) = (new ShowTrack("FullMovie", DALU2.Live.ShowFilmSetting.TrackName), show.Cues[0]);
-        double seconds = Math.Min(first.Seconds, BeatsOfTurn * show.Beat), length = (double)StageFilm.Pictures / StageFilm.Framerate;
-        if (first.Words[this] != "dark") track.Mark(first.Start, seconds, StageFilm.Name, length / seconds);
+        var track = new ShowTrack("FullMovie", DALU2.Live.ShowFilmSetting.TrackName);
+        foreach (var (cue, film) in new[] { (show.Cues[0], StageFilm.Arrival), (show.Cues[^1], StageFilm.Fireworks) })
+        {
+            double seconds = Math.Min(cue.Seconds, BeatsOfTurn * show.Beat), length = (double)StageFilm.Pictures / StageFilm.Framerate;
+            if (cue.Words[this] != "dark") track.Mark(cue.Start, seconds, film, length / seconds);
+        }
         return track;
     }
 
