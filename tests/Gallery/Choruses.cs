@@ -8,7 +8,8 @@ namespace Gallery;
 
 /// <summary>
 /// The chorus of every song, four bars of each: nobody should mistake one for another. "--film FILE" puts them side by side into one picture,
-/// "--bars 2.25" says how long after its first beat, "--last yes" takes the last chorus.
+/// "--bars 2.25" says how long after its first beat, "--last yes" takes the last chorus, "--section verse" another section, "--songs 17,39" only
+/// some songs.
 /// </summary>
 public sealed class Choruses : StageExhibit
 {
@@ -45,7 +46,8 @@ public sealed class Choruses : StageExhibit
     static Chorus Find(Music music)
     {
         var show = Resources.Load<SongShow>(SongShow.ResourcesPath(music.Id))!;
-        var sections = show.Timeline!.Find("Sections")!.Clips.Where(clip => clip.DisplayName is "chorus" or "drop").ToArray();
+        var sections = show.Timeline!.Find("Sections")!.Clips
+            .Where(clip => Option("--section") is { } name ? clip.DisplayName == name : clip.DisplayName is "chorus" or "drop").ToArray();
         // Evenings have none.
         var section = sections.Length == 0 ? show.Timeline!.Find("Sections")!.Clips.Skip(1).First() : Option("--last") == null ? sections[0] : sections[^1];
         return new(music, show, (float)section.Start);
