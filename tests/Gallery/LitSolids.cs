@@ -22,7 +22,7 @@ public sealed class LitSolids : Exhibit
         }
         #fragment
         uniform vec4 _LightDir1, _LightColor1, _PointLightPos1, _PointLightColor1, _FogColor, _FogParameters, ProjectionParameters1, ProjectionParameters2;
-        uniform vec4 _AmbientSkyColor, _AmbientHorizonColor, _AmbientGroundColor;
+        uniform vec4 _RimLightColor, _SunDir, _LampPos, _AmbientSkyColor, _AmbientHorizonColor, _AmbientGroundColor;
         uniform sampler2D ProjectionMap1, ProjectionMap2;
         uniform int EnableProjectionMap;
         uniform float _Exposure;
@@ -44,10 +44,25 @@ public sealed class LitSolids : Exhibit
             vec3 direct = _LightColor1.rgb;
             if (EnableProjectionMap != 0) direct *= thrown(ProjectionMap1, ProjectionParameters1) * thrown(ProjectionMap2, ProjectionParameters2);
             vec3 color = _Color.rgb * around + lamp(_LightDir1.xyz, direct, n, toViewer) + lamp(normalize(way), _PointLightColor1.rgb * near * near, n, toViewer);
+            // The edges catch the evening sun, and mist glows about the lamp.
+            color += _RimLightColor.rgb * pow(1.0 - max(0.0, dot(n, toViewer)), 4.0) * smoothstep(-0.2, 0.6, dot(n, _SunDir.xyz));
+            color += _PointLightColor1.rgb * 0.004 / (0.01 + dot(cross(toViewer, _LampPos.xyz - _CameraPosition), cross(toViewer, _LampPos.xyz - _CameraPosition)));
             float low = 1.0 - smoothstep(_FogParameters.x, _FogParameters.y, place.y);
             float far = smoothstep(_FogParameters.z, _FogParameters.w, distance(place, _CameraPosition));
             result = vec4(mix(color * _Exposure, _FogColor.rgb, max(low * 0.5, far) * _FogColor.a), 1.0);
         }
+        """);
+
+    static readonly Shader Veil = new("Veil", """
+        #property color _Color FFFFFF
+        #queue 3000
+        #zwrite Off
+        #blend SourceAlpha OneMinusSourceAlpha Zero One
+        #pass Surface
+        #vertex
+        void main() { gl_Position = _ViewProjection * toWorld() * vec4(position, 1.0); }
+        #fragment
+        void main() { result = vec4(_Color.rgb, 0.85); }
         """);
 
     static readonly Shader Curtain = new("Curtain", """
@@ -74,7 +89,8 @@ public sealed class LitSolids : Exhibit
                 <map1 acceleration="12, -25, 25" /> <map2 acceleration="-9, -35, 35" scale="1.7" />
               </ProjectionMapSettings>
               <Object name="Key Light"> <SceneLight /> <PBRDirectLight /> </Object>
-              <Object name="Lamp" LocalPosition="0, 1.3, -0.6"> <SceneLight Type="Point" Range="4" /> <PBRPointLight /> </Object>
+              <Object name="Sun" LocalRotation="12, 215, 0"> <ColorMultiplyParameter colorProperty="_RimLightColor" /> <GlobalShaderDirectionParameter parameterName="_SunDir" /> </Object>
+              <Object name="Lamp" LocalPosition="0, 1.3, -0.6"> <SceneLight Type="Point" Range="4" /> <PBRPointLight /> <GlobalShaderPositionParameter parameterName="_LampPos" /> </Object>
               <Object name="Camera" LocalPosition="0, 2.1, -5.5" LocalRotation="16, 0, 0"> <Camera IsOnScreen="true" FieldOfView="42" ClearColor="35408C" /> </Object>
             </Object>
             """, "solids").Instantiate();
@@ -89,6 +105,8 @@ public sealed class LitSolids : Exhibit
         for (int i = 0; i < 9; i++)
             Place(solids, i % 2 == 0 ? Solids.Ball(.45f) : Solids.Box(new(.7f, .9f, .7f)), new(i % 3 * 1.7f - 1.7f, .45f, i / 3 * 2.2f - .8f), ((string[])["FF7060", "60C8A0", "F0E0C0"])[i % 3]);
         PlayTimeline(scene, solids);
+        CloseSeam(solids);
+        HangVeils(scene);
 
         var curtain = Place(scene, Solids.Box(Vector3.One), new(0, 1, 0), "000000");
         curtain.Materials = [new(Curtain)];
@@ -115,6 +133,48 @@ public sealed class LitSolids : Exhibit
         return solid;
     }
 
+    /// <summary>Two tubes on the left, each of two halves. The halves of the rear one meet without a seam.</summary>
+    static void CloseSeam(SceneObject solids)
+    {
+        for (int i = 0; i < 2; i++)
+        {
+            var tube = new SceneObject("Tube", solids.Transform);
+            tube.Transform.LocalPosition = new(-3.1f + i * .1f, .6f, i * 1.7f + .4f);
+            foreach (int half in (int[])[-1, 1])
+            {
+                var drawn = Place(tube, Half(half), default, "E8E4F4");
+                drawn.Object.Name = "Half";
+            }
+            if (i == 1) tube.Add<AverageEdgeNormals>().objectsToAverage = ["Half"];
+        }
+    }
+
+    /// <summary>A bent sheet whose normals know nothing of the other one.</summary>
+    static Mesh Half(int side)
+    {
+        var mesh = new Mesh { Name = "Half" };
+        Vector3[] corners = [new(0, -.6f, -.35f), new(.35f * side, -.6f, 0), new(0, -.6f, .35f)];
+        Vector3[] normals = [new Vector3(side, 0, -.25f).Normal(), new(side, 0, 0), new Vector3(side, 0, .25f).Normal()];
+        mesh.Positions = [.. corners, .. corners.Select(corner => corner with { Y = .6f })];
+        mesh.Normals = [.. normals, .. normals];
+        mesh.Indices = side > 0 ? [0, 3, 1, 1, 3, 4, 1, 4, 2, 2, 4, 5] : [0, 1, 3, 1, 4, 3, 1, 2, 4, 2, 5, 4];
+        mesh.Changed();
+        return mesh;
+    }
+
+    /// <summary>Three veils in one plane: a text says which lies on top.</summary>
+    static void HangVeils(SceneObject scene)
+    {
+        var veils = new SceneObject("Veils", scene.Transform);
+        foreach (var (i, color) in new[] { "FF6070", "60E0B0", "FFD060" }.Index())
+        {
+            var veil = Place(veils, Solids.Box(new(.8f, .8f, .001f)), new(2.6f + i * .3f, 1.2f + i * .22f, .4f), color);
+            veil.Object.Name = $"Veil{i}";
+            veil.Materials = [new(Veil)];
+        }
+        SetRenderOrder.SetSortingOrder(veils, "Veil0 2\nVeil1 3\nVeil2 1");
+    }
+
     /// <summary>The lamp goes round the colours, and every other second all solids are polished.</summary>
     static void PlayTimeline(SceneObject scene, SceneObject solids)
     {
@@ -123,15 +183,18 @@ public sealed class LitSolids : Exhibit
         var timeline = new TimelineAsset();
         var lamp = timeline.Add<LightControlTrack>("Lamp");
         var polish = timeline.Add<MaterialFloatPropertyTrack>("Polish");
+        var sun = timeline.Add<RimLightControlTrack>("Sun");
         foreach (var (i, color) in new[] { "FF4090", "40E0FF", "FFE050" }.Index())
         {
             lamp.AddClip(new LightControlAsset { Template = { color = Color.Parse(color), intensity = 1.1f } }, i * 2, 2);
+            sun.AddClip(new RimLightControlAsset { Template = { color = Color.Parse("FF9A50"), intensity = i * .8f } }, i * 2, 2);
             polish.AddClip(new MaterialFloatPropertyAsset { Template = { value = i % 2 == 0 ? .8f : .1f } }, i * 2, 2);
         }
         var director = scene.Add<Director>();
         (director.Asset, director.Wrap) = (timeline, DirectorWrap.Loop);
         director.Bind(lamp, scene.FindAll<SceneLight>().First(light => light.Object.Name == "Lamp"));
         director.Bind(polish, gloss);
+        director.Bind(sun, scene.FindAll<ColorMultiplyParameter>().Single());
         director.Play();
     }
 }
