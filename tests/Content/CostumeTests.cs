@@ -20,7 +20,7 @@ public sealed class CostumeTests : CastTest
         Log.Written += complaints.Add;
         try
         {
-            foreach (string kit in (string[])["home", "away"])
+            foreach (string kit in (string[])["home", "away", "show"])
             {
                 var root = Wardrobe.Dress(man, kit);
                 root.Get<Animator>()!.Play(Jump.Value);

@@ -22,6 +22,15 @@ public sealed class ShowTests
         Assert.Equal([.1, 8.1, 16.1, 20.1], show.Cues.Select(cue => cue.Start), (a, b) => Math.Abs(a - b) < 1e-6);
     }
 
+    [Fact]
+    public void Every_four_bars_the_screens_cut_to_the_instructor_or_away_from_him()
+    {
+        var song = SongReader.Read(TextLine.Parse("song Test\nid 5\ntempo 120\nchords a C\nverse 8 a - 3\nchorus 16 a - 4\nverse 8 a - 3", "test.txt"));
+        var show = ShowRoom.Read(TextLine.Parse("show 5 Test\ncolours FF0000 00FF00 0000FF", "sheets.txt"), [song])[0];
+        var cameras = ShowPart.Words["face"].Write(show).Select(track => track.ToMarkup()).Single(track => (string?)track.Attribute("name") == "ScreenFace").Descendants("Setting").Select(shot => (int?)shot.Attribute("CameraIndex"));
+        Assert.Equal([null, 1, null, 2, null, 3, null, 1], cameras);
+    }
+
     [Theory]
     [InlineData("show 5 Test\ncolours FF0000 00FF00 0000FF\nchorus burst wobble", "sheets.txt(3): no show knows \"wobble\"")]
     [InlineData("show 5 Test\ncolours FF0000 00FF00 0000FF\nlast bridge burst", "sheets.txt(3): \"Test\" has no \"bridge\"")]

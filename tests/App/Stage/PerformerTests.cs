@@ -127,6 +127,28 @@ public sealed class PerformerTests : ThreePerformers
     }
 
     [Fact]
+    public void He_cries_as_far_as_his_motion_says()
+    {
+        Begin();
+        new Template("<Object id='tears'> <NamidaView enabled='false' /> <TearSwitch _tears='#tears' /> </Object>", "tears").Instantiate();
+        const string Text = "#property float _Drop_Opacity 1\n#property float _Puddle_Opacity 1\n#pass\n#vertex\nvoid main() { }\n#fragment\nvoid main() { }";
+        Get(0).CharacterRoot.Object.Add<NamidaMaterialHolder>().namidaMaterial = new(new Shader("Tears", Text));
+        Loop.Step();
+        Assert.Null(Get(0).CharacterRoot.Object.Get<NamidaController>());
+        foreach (var (amount, water, drops) in new[] { (.25f, .5f, 0f), (.75f, 1, .5f), (1, 1, 1) })
+        {
+            Get(0).GetBodyTransform("C_3_C_TearSwitch")!.LocalPosition = new(amount * .01f, 0, 0);
+            for (int i = 0; i < 2; i++) Loop.Step();
+            var tears = Get(0).CharacterRoot.Object.Get<NamidaController>()!;
+            Assert.Equal((true, water, drops), (tears.areNamidaRenderersActive, tears._Puddle_Opacity, tears._Drop_Opacity));
+            Assert.Equal(drops > 0, tears._Drop_Slide > 0);
+        }
+        Get(0).GetBodyTransform("C_3_C_TearSwitch")!.LocalPosition = default;
+        Loop.Step();
+        Assert.False(Get(0).CharacterRoot.Object.Get<NamidaController>()!.areNamidaRenderersActive);
+    }
+
+    [Fact]
     public void Soft_shadows_fade_as_somebody_leaves_the_floor()
     {
         Begin();

@@ -22,7 +22,7 @@ public abstract class ThreePerformers : WorldTest
             <Object name="RightHand" LocalPosition="0.15,0.05,0.1" /> </Object> </Object> </Object>
           <Object name="LeftLeg"> <Object name="LeftFoot"> <Object name="LeftToeBase" /> </Object> </Object>
           <Object name="RightLeg"> <Object name="RightFoot"> <Object name="RightToeBase" /> </Object> </Object> </Object> </Object>
-          <Object name="C_3_C_FaceLookTargetSwitch" /> <Object name="C_3_C_FaceLookLocatorSwitch" /> <Object name="C_3_FaceLookLocator" />
+          <Object name="C_3_C_FaceLookTargetSwitch" /> <Object name="C_3_C_FaceLookLocatorSwitch" /> <Object name="C_3_FaceLookLocator" /> <Object name="C_3_C_TearSwitch" />
         </Object>
         """;
 

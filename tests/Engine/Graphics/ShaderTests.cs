@@ -45,6 +45,16 @@ public sealed class ShaderTests : GraphicsTest
     }
 
     [Fact]
+    public void One_drawing_fills_several_pictures()
+    {
+        using var second = new RenderTexture(4, 4, TextureFormat.Rgba32F);
+        using var first = new RenderTexture(4, 4, TextureFormat.Rgba8, depth: true) { Beside = [second] };
+        var material = new Material(new Shader("Two", "#fullscreen\nlayout(location = 1) out vec4 other;\nvoid main() { result = vec4(1.0, 0.0, 0.0, 1.0); other = vec4(0.0, 7.0, 0.0, 1.0); }"));
+        Drawing.FullScreen(null, first, material);
+        Assert.Equal((new Vector4(1, 0, 0, 1), new Vector4(0, 7, 0, 1)), (first.ReadPixel(1, 1), second.ReadPixel(1, 1)));
+    }
+
+    [Fact]
     public void A_changed_file_is_read_again()
     {
         string folder = Directory.CreateTempSubdirectory("shaders").FullName, file = Path.Combine(folder, "Reloaded.glsl");
