@@ -18,7 +18,8 @@ static class CostumeTables
     static readonly Dictionary<Enum, string> Clothes = new()
     {
         [TopCut.TShirt] = "Tシャツ", [TopCut.Tank] = "タンクトップ", [TopCut.Jacket] = "ジャケット", [TopCut.Compression] = "コンプレッション",
-        [BottomCut.Shorts] = "ショートパンツ", [BottomCut.ShortsOverTights] = "タイツ", [BottomCut.LongTrousers] = "ロングパンツ", [BottomCut.WideTrousers] = "ワイドパンツ",
+        [BottomCut.Shorts] = "ショートパンツ", [BottomCut.ShortsOverTights] = "タイツ",
+        [BottomCut.LongTrousers] = "ロングパンツ", [BottomCut.WideTrousers] = "ワイドパンツ",
     };
 
     public static CostumeLocationEntry[] CostumesOf(Instructor man, string name) => [.. man.Kits.Select((kit, i) => new CostumeLocationEntry(name,

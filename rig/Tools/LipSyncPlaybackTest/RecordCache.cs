@@ -1,11 +1,17 @@
 namespace Tavit.LipSyncPlaybackTest;
 
 /// <summary>Records in the order of their list, and by name: letter case doesn't count, and of equal names the last is found.</summary>
-sealed class RecordCache<T>(IEnumerable<T> records, Func<T, string> name) where T : class
+sealed class RecordCache<T> where T : class
 {
-    readonly T[] records = [.. records];
-    readonly Dictionary<string, T> map = new(records.Select(record => KeyValuePair.Create(name(record), record)).Reverse().DistinctBy(pair => pair.Key, StringComparer.OrdinalIgnoreCase),
-        StringComparer.OrdinalIgnoreCase);
+    readonly T[] records;
+    readonly Dictionary<string, T> map = new(StringComparer.OrdinalIgnoreCase);
+    readonly Func<T, string> name;
+
+    public RecordCache(IEnumerable<T> records, Func<T, string> name)
+    {
+        (this.records, this.name) = ([.. records], name);
+        foreach (var record in this.records) map[name(record)] = record;
+    }
 
     public int Count => records.Length;
 

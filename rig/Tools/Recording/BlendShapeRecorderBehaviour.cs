@@ -21,7 +21,8 @@ public sealed class BlendShapeRecorderBehaviour : Component
 
     public bool RestartRecording(Transform? newRootObject, SkinnedRenderer? newRenderer, int capacity)
     {
-        string? fault = newRootObject == null ? "記録先レンダラーのルートオブジェクトが無効です" : newRenderer == null ? "記録先のレンダラーが無効です" : null;
+        string? fault = newRootObject == null ? "記録先レンダラーのルートオブジェクトが無効です"
+            : newRenderer == null ? "記録先のレンダラーが無効です" : null;
         if (fault != null) Log.Error($"<b>{this}</b> : {fault}");
         else pendingStart = () => recorder.RestartRecording(newRootObject, newRenderer, capacity);
         return fault == null;

@@ -29,7 +29,11 @@ sealed class ActingDesk
     public ActingDesk(ViewerScript script, Action perform, Action<bool> showFace)
     {
         Object = new Template(Markup, "viewer").Instantiate();
-        pages = [new MotionPage(Find("Motions")), new VoicePage(Find("Voices")), new FacePage(Find("Faces")), new LightPage(Find("Light")), new ScriptPage(Find("Script"), script, perform)];
+        pages =
+        [
+            new MotionPage(Find("Motions")), new VoicePage(Find("Voices")), new FacePage(Find("Faces")), new LightPage(Find("Light")),
+            new ScriptPage(Find("Script"), script, perform),
+        ];
         var tabs = Object.Find<TabBar>()!;
         tabs.Initialize(0);
         tabs.OnClickObservable.Subscribe(chosen =>

@@ -34,7 +34,9 @@ public sealed class Viewer : StageExhibit
         var camera = new SceneObject("Camera").Add<ViewerCamera>();
 
         GameAssets.AddAssetMap(await Load<GameAssetMap>("props/assets"));
-        ViewerPerson[] everyone = [.. CharacterInfoRecord.LoadDefaultDatabaseWithCostumes().Values.Select(info => new ViewerPerson(info))];
+        var names = CharaNameDatabase.LoadDefaultDatabase();
+        ViewerPerson[] everyone = [.. CharacterInfoRecord.LoadDefaultDatabaseWithCostumes().Values
+            .Select(info => new ViewerPerson(info, names?.FindEntryByID(info.Id)?.japaneseName ?? info.DisplayName))];
         people = new(everyone) { Chosen = (man, clothes) => Show(man, clothes).Forget() };
         acting = new(script, () => Perform().Forget(), camera.ShowFace);
         takes = new() { Record = Record, Replay = () => actor?.Take.Replay(), Save = Save, Bones = () => actor!.Bones.IsShown ^= true };
@@ -51,7 +53,7 @@ public sealed class Viewer : StageExhibit
 
     async Task Show(ViewerPerson man, string clothes)
     {
-        var before = person == man ? actor : null;
+        var before = actor?.Person == man ? actor : null;
         (person, costume) = (man, clothes);
         people.Mark(man, clothes);
         await man.Open();

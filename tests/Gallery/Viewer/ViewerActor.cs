@@ -23,7 +23,7 @@ sealed class ViewerActor
     public ViewerActor(ViewerPerson person, CharacterView view, AnimationClip idle)
     {
         props = new(person, view.Costume.CostumeName);
-        (this.idle, Animator) = (idle, view.Animator);
+        (Person, this.idle, Animator) = (person, idle, view.Animator);
         Figure = Animator.Object;
         if (view.EyeLook is { } eyes) eyes.mode = EyeLookNew.EyeLookMode.LookAtTarget;
         Animator.AddState(person.Idle + "_1", idle);
@@ -48,6 +48,8 @@ sealed class ViewerActor
         Moods = [.. face[0].Mesh!.BlendShapes.Select(shape => shape.Name).Except(Faces.Vowels).Except([Faces.Blinking])];
         (Take, Bones) = (new(this, face), new(view));
     }
+
+    public ViewerPerson Person { get; }
 
     public Animator Animator { get; }
 

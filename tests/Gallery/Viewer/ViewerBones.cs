@@ -15,7 +15,8 @@ sealed class ViewerBones
 
     public ViewerBones(CharacterView man)
     {
-        foreach (var type in Enum.GetValues<CharacterBodyType>().Where(type => type < CharacterBodyType.LeftHandIndex)) man.GetBodyTransform(type)?.Object.Add<NodeVisualizer>();
+        foreach (var type in Enum.GetValues<CharacterBodyType>())
+            if (type < CharacterBodyType.LeftHandIndex) man.GetBodyTransform(type)?.Object.Add<NodeVisualizer>();
         joints = [.. man.Object.FindAll<NodeVisualizer>().Select(node => node.Object.Add<DrawTransform>())];
         foreach (var joint in joints) (joint.drawScale, joint.Enabled) = (Axis, false);
         ends = [.. Ends.Select(end => man.GetBodyTransform(end)!.Object.Add<ShowWorldOrientation>())];
@@ -28,5 +29,6 @@ sealed class ViewerBones
     }
 
     /// <summary>x, y and z of his head and hands.</summary>
-    public string Places => string.Join('\n', ends.Select(end => FormattableString.Invariant($"{end.Object.Name}  {end.WorldPosition.X:0.00} {end.WorldPosition.Y:0.00} {end.WorldPosition.Z:0.00}")));
+    public string Places => string.Join('\n', ends.Select(end => (end.Object.Name, At: end.WorldPosition))
+        .Select(end => FormattableString.Invariant($"{end.Name}  {end.At.X:0.00} {end.At.Y:0.00} {end.At.Z:0.00}")));
 }

@@ -13,11 +13,10 @@ sealed class ViewerPerson
 
     static MemoryDatabase Facts => MasterManager.Instance.Database;
 
-    public ViewerPerson(CharacterInfoRecord info)
+    public ViewerPerson(CharacterInfoRecord info, string shortName)
     {
-        Info = info;
-        var facts = Facts.CharacterTable.All.First(row => row.AlphabetFirstName == info.Id);
-        (Id, ShortName, Costumes) = (facts.Id, facts.Name!, ViewerCostumeLister.GetCostumeNames(info.Id));
+        (Info, ShortName, Costumes) = (info, shortName, ViewerCostumeLister.GetCostumeNames(info.Id));
+        Id = Facts.CharacterTable.All.First(row => row.AlphabetFirstName == info.Id).Id;
         Usual = Costumes[0];
         Lines = [.. Facts.HomeTalkTable.All.Where(line => line.CharacterId == Id)];
         Gestures = [.. Facts.TalkAnimationTable.All.Select(row => row.Motion!)

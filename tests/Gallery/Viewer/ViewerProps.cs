@@ -26,7 +26,8 @@ sealed class ViewerProps(ViewerPerson person, string costume)
         foreach (string name in places.propEntries!.Select(entry => entry.PropName).Distinct())
         {
             // A thing lies there for both sides.
-            string[] clips = [.. Enumerable.Range(1, 3).Select(part => $"props/{name}/{motion.Replace("_l", "")}_{part}").Where(clip => AddressSystem.Locate(clip).Count > 0)];
+            string path = $"props/{name}/{motion.Replace("_l", "")}";
+            string[] clips = [.. Enumerable.Range(1, 3).Select(part => $"{path}_{part}").Where(clip => AddressSystem.Locate(clip).Count > 0)];
             if (clips.Length == 0) continue;
             var template = GameAssets.Load<Template>(places.FindTemplateResourcePath(person.Info.Id, costume, name));
             things.Add(new(template, await Task.WhenAll(clips.Select(StageExhibit.Load<AnimationClip>))));

@@ -21,7 +21,9 @@ sealed class ViewerScript
           <Text id="text" active="false" at="0,0 10x10" weight="700" fit="Lines" align="0,0" />
           <Text id="name" active="false" at="0,0 10x10" weight="900" paint="white" align="0.5,0.5" />
           <Text id="cursor" active="false" at="0,0 10x10" weight="900" paint="blue" align="0.5,0.5" />
-          <Image id="end" active="false" fill="0" sprite="plain" paint="081E6EA0"> <Text id="over" fill="60" fontSize="32" weight="900" paint="FFEB04" align="0.5,0.5" fit="Lines" /> </Image>
+          <Image id="end" active="false" fill="0" sprite="plain" paint="081E6EA0">
+            <Text id="over" fill="60" fontSize="32" weight="900" paint="FFEB04" align="0.5,0.5" fit="Lines" />
+          </Image>
           <RoundButton name="Close" at="24,24 72x72" icon="close" />
         </Box>
         """;

@@ -61,7 +61,8 @@ sealed class ViewerTake
     public bool Stop()
     {
         IsRecording = false;
-        parts = [.. recorders.Skip(1).Select(recorder => recorder.FinishAndGetRecording()).Prepend(mouth.StopRecording()).OfType<BlendShapeRecorder.BlendShapeRecording>()];
+        parts = [.. recorders.Skip(1).Select(recorder => recorder.FinishAndGetRecording()).Prepend(mouth.StopRecording())
+            .OfType<BlendShapeRecorder.BlendShapeRecording>()];
         return isNew = parts.Length > 0;
     }
 
