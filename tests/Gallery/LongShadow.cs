@@ -74,7 +74,7 @@ public sealed class LongShadow : StageExhibit
         var map = shadows.Add<ShadowCamera>();
         (map.shadowLight, map.shadowMapShader, map.shadowMapResolution) = (lamp, Nearness, 1024);
         map.SetShadowTarget(man);
-        Lay("Floor", 4, .01f, Floor);
+        Lay("Floor", 4, .01f, Floor).Object.Add<DropShadowPlane>().shadowCamera = map;
 
         var spot = Lay("Spot", .5f, .02f, Spot).Object.Add<BlobShadow>();
         spot.rootObject = man;

@@ -128,7 +128,7 @@ public sealed class ShadowCamera : Component
 /// <summary>Is there while the map is.</summary>
 public sealed class DropShadowPlane : Component
 {
-    [Authored] ShadowCamera? shadowCamera;
+    [Authored] public ShadowCamera? shadowCamera;
 
     protected override void OnUpdate()
     {
