@@ -65,11 +65,12 @@ public sealed class FilmTests : GraphicsTest, IDisposable
     }
 
     /// <summary>The number of the picture that is seen; none while it is the stage.</summary>
-    int? Seen()
+    int? Seen() => stage.FullMovie!.Object.Active ? Brightness(stage.FullMovie.Texture!) : null;
+
+    static int Brightness(Texture film)
     {
-        if (!stage.FullMovie!.Object.Active) return null;
         using var copy = new RenderTexture(4, 4, TextureFormat.Color);
-        Drawing.Copy(stage.FullMovie.Texture!, copy);
+        Drawing.Copy(film, copy);
         using var picture = copy.Read();
         return picture.GetPixel(2, 2).Red;
     }
@@ -104,5 +105,28 @@ public sealed class FilmTests : GraphicsTest, IDisposable
         films.OnUpdate(4);
         films.OnUpdate(1.5f);
         Assert.Null(Seen());
+    }
+
+    [Fact]
+    public void Screens_show_what_a_song_marks_at_any_of_its_seconds()
+    {
+        stage.Object.DestroyNow();
+        Content.ShipBuilt();
+        var view = Loop.Wait(Vemlo.LiveSceneView.LoadAsync());
+        var timeline = new TimelineAsset();
+        timeline.Add<FullMovieTimelineTrack>(ShowFilmSetting.TrackName).AddClip(new FullMovieTimelineClip(), start: 1, duration: 1, "test");
+        StageShow.Instance.Begin(new() { IsConcert = true, Timeline = timeline });
+        var screen = Scene.FindAnywhere<ShowFilmSetting>()!;
+        // The film is on its way; until then there is nothing.
+        Assert.True(SpinWait.SpinUntil(() => SeenAt(1) != null, 10_000));
+        // On, back, past its end and in again.
+        Assert.Equal([12, 3, null, 21], new[] { 1.51f, 1.13f, 2, 1.88f }.Select(SeenAt));
+
+        int? SeenAt(float time)
+        {
+            view.SetSongTime(time);
+            Loop.Step();
+            return screen.GetSetting()?.Texture is { } picture ? Brightness(picture) : null;
+        }
     }
 }
