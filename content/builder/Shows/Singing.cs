@@ -8,7 +8,7 @@ namespace Content.Shows;
 sealed class Singing(Song song)
 {
     /// <summary>Seconds in which a mouth takes its next shape.</summary>
-    const float Change = .07f;
+    public const float Change = .07f;
 
     static readonly Dictionary<string, string> Vowels = new()
     {

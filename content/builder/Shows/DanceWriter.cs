@@ -1,0 +1,89 @@
+using System.Xml.Linq;
+using Content.Screens;
+using DALU2;
+using DALU2.Live;
+using DALU2.Live.Character;
+using Engine;
+
+namespace Content.Shows;
+
+/// <summary>Writes one dance with its film and its record.</summary>
+sealed class DanceWriter(Dance dance, DanceTracks tracks, DanceMoves moves)
+{
+    /// <summary>Seconds at the end that belong to the view over everything.</summary>
+    const double Goodbye = 8.5;
+    /// <summary>Metres to the side. Who has somebody nearer before him can't be seen from near.</summary>
+    const float Elbowroom = 1.03f;
+
+    readonly int[] cast = tracks.Cast;
+
+    double End => dance.Cues[^1].End;
+
+    public void Write()
+    {
+        string folder = tracks.Folder;
+        DancePart[][] parts = [.. cast.Select((_, i) => dance.Cues.Select(cue => PartOf(cue, i)).ToArray())];
+        tracks.Ship("Moves", tracks.Write(parts, 0));
+        var shots = tracks.Film(folder, parts);
+        Shoot(shots, parts);
+        tracks.Ship("Camera", shots.ToMarkup(End + DanceTracks.Blend, nameof(TimelineBranch.TypeEnum.MV)));
+        tracks.Ship("Shots", shots.ToList());
+        tracks.Ship("Dance", DanceTracks.Template(dance.Song.Title, cast.Length));
+        tracks.Ship("Scene", new("Object", new XAttribute("name", "Show"), new XElement("DALU2.LiveSceneManager", new XAttribute(nameof(LiveSceneManager.DanceTemplate), $"{folder}/Dance"),
+            new XElement("_timelines", new[] { ("Character", "Moves"), ("Camera", "Camera") }.Select(part => new XElement(nameof(LiveSceneManager.SceneTimeline),
+                new XAttribute(nameof(LiveSceneManager.SceneTimeline.Director), part.Item1), new XAttribute(nameof(LiveSceneManager.SceneTimeline.Timeline), $"{folder}/{part.Item2}")))))));
+
+        var song = new XElement(nameof(LiveSongAsset), new XAttribute(nameof(LiveSongAsset.Id), dance.Song.Id), new XAttribute(nameof(LiveSongAsset.Title), dance.Song.Title),
+            new XAttribute(nameof(LiveSongAsset.LiveSceneName), $"{folder}/Scene"), new XAttribute(nameof(LiveSongAsset.DanceTemplateName), $"{folder}/Dance"),
+            new XAttribute(nameof(LiveSongAsset.CharacterCount), cast.Length), new XAttribute(nameof(LiveSongAsset.CharacterIds), string.Join(' ', cast)));
+        string title = ScreenRoom.TitleOf(dance.Song.Id);
+        song.Add(new XElement(nameof(LiveSongAsset.Lyrics), tracks.Phrases.Select(phrase => new XElement(nameof(LyricsSegment), new XAttribute(nameof(LyricsSegment.Text), title),
+            new XAttribute(nameof(LyricsSegment.StartFrame), DanceTracks.Frame(phrase.Start)), new XAttribute(nameof(LyricsSegment.EndFrame), DanceTracks.Frame(phrase.End))))));
+        var sections = new SectionWriter(dance, tracks, moves);
+        for (int i = 0; i < dance.Interruptions.Length; i++) sections.Write(dance.Interruptions[i], dance.Song.Id * 100 + i, song);
+        if (dance.Film is { } film) sections.WriteFilm(film.Name, film.Cue, dance.Song.Id * 100 + dance.Interruptions.Length, song);
+        tracks.ShipRecord(LiveSongAsset.AssetDirectoryPath + dance.Song.Id, song);
+    }
+
+    DancePart PartOf(DanceCue cue, int who)
+    {
+        var (x, z) = Formation.All[cue.Formation](who, cast.Length);
+        var steps = new List<DanceMoves.Step>();
+        double seconds = cue.Seconds / cue.Moves.Length;
+        for (int i = 0; i < cue.Moves.Length; i++)
+        {
+            string[] sides = cue.Moves[i].Split('/');
+            string move = who == 0 ? sides[0] : sides[^1];
+            bool isWave = move.EndsWith(Dance.Wave);
+            steps.AddRange(moves.Perform(isWave ? move[..^1] : move, cast[who], cue.Start + i * seconds, seconds, dance.Song.BeatSeconds,
+                isMirrored: x < 0 && Formation.Mirrored.Contains(cue.Formation), late: isWave ? who : 0));
+        }
+        return new(cue.Start, cue.Seconds, new((float)x, 0, (float)z), (float)x * -5, [.. steps]);
+    }
+
+    /// <summary>Two or four bars each. Every section begins with all of them; then the camera looks for somebody.</summary>
+    void Shoot(DanceFilm film, DancePart[][] parts)
+    {
+        (DanceCue Cue, int Number, double Start, double Seconds)[] shots = [.. dance.Cues.SelectMany(cue =>
+        {
+            int count = Math.Max(1, (int)Math.Round(cue.Seconds / ((cue.Section.IsChorus ? 8 : 16) * dance.Song.BeatSeconds)));
+            return Enumerable.Range(0, count).Select(i => (cue, i, cue.Start + i * cue.Seconds / count, cue.Seconds / count));
+        })];
+        int last = Array.FindIndex(shots, shot => End - shot.Start <= Goodbye);
+        film.Arrive(0, shots[1].Start);
+        for (int i = 1; i < last; i++)
+        {
+            var (cue, number, start, seconds) = shots[i];
+            if (number % 2 == 0) film.Gather(start, seconds, i); else film.Portray(start, seconds, FirstInSight(parts, cue, i / 2), i);
+        }
+        film.Leave(shots[last].Start, End - shots[last].Start);
+    }
+
+    /// <summary>They take turns; whoever has somebody before him lets the next one have it.</summary>
+    int FirstInSight(DancePart[][] parts, DanceCue cue, int turn)
+    {
+        Vector3[] places = [.. parts.Select(his => his.First(part => part.Start == cue.Start).Place)];
+        return Enumerable.Range(turn, cast.Length).Select(i => i % cast.Length)
+            .First(i => !places.Any(other => other.Z > places[i].Z + .3f && MathF.Abs(other.X - places[i].X) < Elbowroom));
+    }
+}

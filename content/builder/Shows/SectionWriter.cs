@@ -1,0 +1,108 @@
+using System.Xml.Linq;
+using Content.Screens;
+using DALU2;
+using DALU2.Live;
+using Engine;
+
+namespace Content.Shows;
+
+/// <summary>Writes the sections that take over from a dance for a while, each with its record.</summary>
+sealed class SectionWriter(Dance dance, DanceTracks tracks, DanceMoves moves)
+{
+    const int FramesPerSecond = LiveTimelineManager.FramesPerSecond;
+
+    /// <param name="song">Its record; it knows when the slow section may come.</param>
+    public void Write(Interruption interruption, int id, XElement song)
+    {
+        string name = $"{interruption.Kind}_{id}", title = $"{interruption.Kind} {dance.Cast[interruption.Who]}";
+        int from = DanceTracks.Frame(interruption.Cue.Start), to = DanceTracks.Frame(interruption.Cue.End);
+        var record = new XElement(interruption.IsSlow ? nameof(LiveSPPAsset) : nameof(TimelineBranchAsset), new XAttribute("Id", id), new XAttribute("Title", title),
+            new XAttribute("LiveSongId", dance.Song.Id), new XAttribute("TemplatePath", $"{tracks.Folder}/{name}/Section"));
+        if (interruption.IsSlow)
+        {
+            ShootSlowly(interruption, name);
+            tracks.Ship($"{name}/Dance", DanceTracks.Template(title, 1));
+            tracks.Ship($"{name}/Section", SlowSection(name, from, to));
+            record.Add(new XAttribute(nameof(LiveSPPAsset.DefaultLiveSppPositions), interruption.Who));
+            if (interruption.Prop != 0) record.Add(new XAttribute(nameof(LiveSPPAsset.CommonTemplatePath), "Live/Sections/Slowly"), new XElement(nameof(LiveSPPAsset.MotionPropInfos),
+                new XElement(nameof(LiveMotionPropInfo), new XAttribute(nameof(LiveMotionPropInfo.Id), interruption.Prop), new XAttribute(nameof(LiveMotionPropInfo.ParentBoneName), "RightHand"))));
+            song.Add(new XAttribute(nameof(LiveSongAsset.SPPBeganAt), from), new XAttribute(nameof(LiveSongAsset.SPPEndedAt), to));
+        }
+        else
+        {
+            ShootAlone(interruption, name);
+            tracks.Ship($"{name}/Section", SectionAlone(name));
+            record.Add(new XAttribute(nameof(TimelineBranchAsset.StartFrame), from), new XAttribute(nameof(TimelineBranchAsset.EndFrame), to));
+        }
+        tracks.ShipRecord((interruption.IsSlow ? LiveSPPAsset.AssetDirectoryPath : TimelineBranchAsset.AssetDirectoryPath) + id, record);
+    }
+
+    /// <summary>A film that takes the stage's place when somebody wants it.</summary>
+    public void WriteFilm(string name, DanceCue cue, int id, XElement song)
+    {
+        int from = DanceTracks.Frame(cue.Start);
+        tracks.ShipRecord(LiveSPPAsset.AssetDirectoryPath + id, new(nameof(LiveSPPAsset), new XAttribute("Id", id), new XAttribute("Title", name),
+            new XAttribute(nameof(LiveSPPAsset.LiveSongId), dance.Song.Id), new XAttribute(nameof(LiveSPPAsset.MovieAssetCode), name)));
+        song.Add(new XAttribute(nameof(LiveSongAsset.SPPBeganAt), from),
+            new XAttribute(nameof(LiveSongAsset.SPPEndedAt), from + DanceTracks.Frame(Math.Min(cue.Seconds, (double)StageFilm.Pictures / StageFilm.Framerate))));
+    }
+
+    /// <summary>His own timeline begins with the section.</summary>
+    DancePart PartOf(DanceCue cue, int who, string move, Vector3 place) =>
+        new(0, cue.Seconds, place, 0, [.. moves.Perform(move, tracks.Cast[who], 0, cue.Seconds, dance.Song.BeatSeconds)]);
+
+    void ShootSlowly(Interruption interruption, string name)
+    {
+        DancePart[][] parts = [[PartOf(interruption.Cue, interruption.Who, interruption.Move, default)]];
+        tracks.Ship($"{name}/Moves", tracks.Write(parts, null));
+        var film = tracks.Film($"{tracks.Folder}/{name}", parts);
+        double shot = interruption.Cue.Seconds / 3;
+        foreach (var (i, variant) in new[] { 0, 2, 1 }.Index()) film.Portray(i * shot, shot, 0, variant);
+        tracks.Ship($"{name}/Camera", film.ToMarkup(interruption.Cue.Seconds, nameof(TimelineBranch.TypeEnum.SPP)));
+    }
+
+    /// <summary>He comes to the front; the others leave the middle free and cheer him on.</summary>
+    void ShootAlone(Interruption interruption, string name)
+    {
+        var (cue, star) = (interruption.Cue, interruption.Who);
+        DancePart[][] parts = [.. tracks.Cast.Select((_, i) => new[]
+        {
+            i == star ? PartOf(cue, i, interruption.Move, new(0, 0, 1.1f)) : PartOf(cue, i, "clapping", Aside(i < star ? i : i - 1)),
+        })];
+        tracks.Ship($"{name}/Moves", tracks.Write(parts, cue.Start));
+        var film = tracks.Film($"{tracks.Folder}/{name}", parts);
+        double shot = cue.Seconds / 3;
+        film.Descend(0, shot);
+        film.Gather(shot, shot, 2);
+        film.Portray(2 * shot, shot, star, 1);
+        tracks.Ship($"{name}/Camera", film.ToMarkup(cue.Seconds, nameof(TimelineBranch.TypeEnum.TimelineBranch)));
+
+        static Vector3 Aside(int i) => new((i % 2 == 0 ? 1 : -1) * (1.05f + i / 2 * .95f), 0, -.7f - i / 2 * .25f);
+    }
+
+    /// <summary>Half a second as always, then time stretches; the last second catches up.</summary>
+    XElement SlowSection(string name, int from, int to) => Section(name, $"""
+        <LiveSPPManager _danceTemplate="{tracks.Folder}/{name}/Dance">
+          <_timelineSpeed ResetFrame="{to - FramesPerSecond}"> <SpeedChanges> <SpeedChange Frame="{from + FramesPerSecond / 2}" Speed=".35" /> </SpeedChanges> </_timelineSpeed>
+          <_directorSet _masterDirector="#master"> <_subDirectorInfos> {Directors} </_subDirectorInfos> </_directorSet>
+        </LiveSPPManager>
+        """);
+
+    XElement SectionAlone(string name) => Section(name, $"""
+        <TimelineBranchManager _danceTemplate="{tracks.Folder}/Dance" _timelineBindingDatabase="#air" _stageOffset="#air">
+          <_directorSet _masterDirector="#master"> <_subDirectorInfos> {Directors} <DirectorInfo _name="Air" _director="#air/Drift" _bindingDatabaseEnabled="true" /> </_subDirectorInfos> </_directorSet>
+        </TimelineBranchManager>
+        <Template id="air" name="Air" src="Live/Sections/Alone" />
+        """);
+
+    const string Directors = """<DirectorInfo _name="Character" _director="#moves" /> <DirectorInfo _name="Camera" _director="#camera" />""";
+
+    XElement Section(string name, string own) => XElement.Parse($"""
+        <Object name="Section">
+          {own}
+          <Object id="master"> <Director playsOnLoad="false" /> </Object>
+          <Object id="moves"> <Director playsOnLoad="false" asset="{tracks.Folder}/{name}/Moves" /> </Object>
+          <Object id="camera"> <Director playsOnLoad="false" asset="{tracks.Folder}/{name}/Camera" /> </Object>
+        </Object>
+        """);
+}
