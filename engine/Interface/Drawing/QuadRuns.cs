@@ -3,9 +3,9 @@ namespace Engine;
 /// <summary>Quads in their order, drawn in one call for as long as they need the same texture.</summary>
 sealed class QuadRuns
 {
-    static readonly PropertyId MainTexture = "_Texture", MaskTexture = "_MaskTex", MaskTransform = "_MaskUVTransform";
+    static readonly PropertyId MainTexture = "_Texture", MaskTexture = "_MaskTex", MaskTransform = "_MaskUVTransform", Behind = "_Behind";
     static readonly PropertyBlock Values = new();
-    static readonly Dictionary<(bool IsOpaque, bool IsLight, bool IsMasked), Material> Materials = [];
+    static readonly Dictionary<(bool IsOpaque, bool IsLight, bool IsMasked, bool HidesAll), Material> Materials = [];
     readonly QuadBatch<QuadCorner> quads = new();
     readonly List<(int Start, OwnTexture? Texture)> runs = [];
 
@@ -58,18 +58,27 @@ sealed class QuadRuns
             Values.Set(MainTexture, own?.Texture ?? atlas);
             Values.Set(MaskTexture, own?.Mask);
             if (own?.Mask != null) Values.Set(MaskTransform, own.MaskTransform);
-            quads.Draw(MaterialFor(own), start, EndOf(i) - start, Values);
+            quads.Draw(MaterialFor(own, IsSolid(start, EndOf(i))), start, EndOf(i) - start, Values);
         }
     }
 
-    static Material MaterialFor(OwnTexture? own)
+    bool IsSolid(int start, int end)
     {
-        (bool IsOpaque, bool IsLight, bool IsMasked) key = own == null ? default : (!own.HasAlpha, own.Texture.Format is not (TextureFormat.Color or TextureFormat.Rgba8), own.Mask != null);
+        foreach (ref readonly var corner in quads.Corners[(start * 4)..(end * 4)])
+            if (corner.Color >> 24 < 255) return false;
+        return true;
+    }
+
+    static Material MaterialFor(OwnTexture? own, bool isSolid)
+    {
+        (bool IsOpaque, bool IsLight, bool IsMasked, bool HidesAll) key = own == null ? default
+            : (!own.HasAlpha, own.Texture.Format is not (TextureFormat.Color or TextureFormat.Rgba8), own.Mask != null, isSolid && own is { HasAlpha: false, Mask: null });
         if (Materials.TryGetValue(key, out var material)) return material;
         material = new(Shader.Find("Interface"));
         material.Keywords["OPAQUE"] = key.IsOpaque;
         material.Keywords["LIGHT"] = key.IsLight;
         material.Keywords["MASKED"] = key.IsMasked;
+        if (key.HidesAll) material.Set(Behind, (int)Blend.Zero);
         return Materials[key] = material;
     }
 

@@ -4,7 +4,8 @@
 #property picture _MaskTex White
 #property matrix _MaskUVTransform
 #keywords OPAQUE LIGHT MASKED
-#blend One OneMinusSourceAlpha
+#property int _Behind 10        // OneMinusSourceAlpha; Zero for what hides all behind it, which then needn't be read
+#blend One [_Behind]
 #ztest Off
 #zwrite Off
 #cull Off
