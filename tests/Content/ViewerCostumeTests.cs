@@ -46,6 +46,7 @@ public sealed class ViewerCostumeTests : WorldTest, IDisposable
         Assert.True(found.TryToMatchToken("AWAY", StringComparison.OrdinalIgnoreCase));
         Assert.Equal(name, CharaNameDatabase.LoadDefaultDatabase()!.FindEntryByID(name + "_1_2")?.alphabetName ?? name);
         Assert.NotNull(Hairstyling.LoadHairstyleResource($"{name}(CLONE)", "away (instance)"));
+        Assert.Equal(name, Costuming.LoadDefaultCostumedCharacter(name)?.Name);
         string[] costumes = ViewerCostumeLister.GetCostumeNames(name.ToUpperInvariant());
         Assert.Equal("default", costumes[0]);
         foreach (string costume in costumes)
@@ -55,6 +56,14 @@ public sealed class ViewerCostumeTests : WorldTest, IDisposable
             Assert.Equal(man.FindChildByName("C_Intercom") != null, ViewerCostumeLoader.FindEntry(name, costume).hasAccessory);
         }
     }
+
+    [Theory]
+    [InlineData("えめり", "Emeric")]
+    [InlineData("tank", "Emeric Luka Ravi")]
+    [InlineData("ショップ", "Jun Mattis Ravi Teodor Vasco")]
+    public void People_are_found_by_reading_clothes_and_group(string wanted, string names) =>
+        Assert.Equal(names.Split(' '), CharacterInfoRecord.LoadDefaultDatabaseWithCostumes().Values
+            .Where(person => person.TryToMatchToken(wanted, StringComparison.CurrentCultureIgnoreCase)).Select(person => person.Id).Order());
 
     [Theory]
     [InlineData("Base", false)]
