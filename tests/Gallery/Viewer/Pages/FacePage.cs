@@ -8,7 +8,7 @@ sealed class FacePage : ViewerPage
 {
     public static readonly string Markup = $"""
         {List("faceList", 86, 520, Chip("face", 144, 62))}
-        <Text at="20,620 90x44" text="強さ" fontSize="17" weight="900" paint="ink2" /> <NumberSlider at="84,620 206x44" value="1" />
+        <Text at="20,620 90x44" text="強さ" fontSize="17" weight="900" paint="ink2" /> <NumberSlider at="90,620 186x44" value="1" />
         """;
 
     readonly Slider strength;

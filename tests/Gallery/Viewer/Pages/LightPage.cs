@@ -13,7 +13,7 @@ sealed class LightPage : ViewerPage
     static readonly string[] Numbers = ["KeyStrength", "RimStrength", "RimOverflow", "BackRim", "HeightGradation"];
 
     public static readonly string Markup = List("lookList", 86, 200, Chip("look", 144, 62)) + string.Concat(Numbers.Select((number, i) =>
-        $"<Text at='20,{300 + i * 74} 276x26' text='{number}' fontSize='16' weight='900' paint='ink2' /> {Dial.Markup(16, 326 + i * 74, 284)}"));
+        $"<Text at='20,{300 + i * 74} 276x26' text='{number}' fontSize='16' weight='900' paint='ink2' /> {Dial.Markup(36, 326 + i * 74, 264)}"));
 
     readonly Dial[] dials;
 
