@@ -100,7 +100,7 @@ public sealed class SystemDialogPresenter : DialogPresenter<SystemDialogView>
             gameData.Save();
         }
         systemConfig.SavePreferences();
-        PushNotificationManager.Instance.RefreshNotifications(systemConfig, GameDataUtil.IsTrainingCompleteToday());
+        PushNotificationManager.Refresh();
         Close();
     }
 

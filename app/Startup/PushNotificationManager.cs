@@ -45,6 +45,9 @@ public sealed class PushNotificationManager : Component
     /// <summary>When reminders will come, the next one first.</summary>
     public IEnumerable<DateTime> Times => schedule.Select(r => r.Time).Order();
 
+    /// <summary>Reminds as the player has set it, from what he has done until now.</summary>
+    public static void Refresh() => Instance.RefreshNotifications(SystemConfig.Load(), GameDataUtil.IsTrainingCompleteToday());
+
     /// <summary>Replaces all reminders; when something about the new ones is wrong, the old ones stay.</summary>
     public void RefreshNotifications(SystemConfig systemConfig, bool todayTrainingFinished)
     {

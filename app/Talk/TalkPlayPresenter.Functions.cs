@@ -147,6 +147,6 @@ public sealed partial class TalkPlayPresenter
     {
         day.TrainingMenu.SetTrainingResultDisplayed();
         GameData.Instance.Save();
-        PushNotificationManager.Instance.RefreshNotifications(SystemConfig.Load(), GameDataUtil.IsTrainingCompleteToday());
+        PushNotificationManager.Refresh();
     }
 }

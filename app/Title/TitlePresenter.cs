@@ -113,8 +113,7 @@ public sealed class TitlePresenter : RootPresenter
     static void RefreshReminders()
     {
         // Reminders live in the game only: without this a restart would forget them.
-        if (GameData.Instance.LoadCharacter())
-            PushNotificationManager.Instance.RefreshNotifications(SystemConfig.Load(), GameDataUtil.IsTrainingCompleteToday());
+        if (GameData.Instance.LoadCharacter()) PushNotificationManager.Refresh();
     }
 
     /// <summary>Fetches what the main scene needs, a few pieces at a time; asks first when it is much.</summary>

@@ -34,6 +34,13 @@ public sealed class DatabaseFileTests
     }
 
     [Fact]
+    public void Texts_break_their_lines_where_their_authors_wrote_it()
+    {
+        var written = new MemoryDatabase(new PropTable([new(1, @"one\ntwo")]));
+        Assert.Equal("one\ntwo", new MemoryDatabase(written.ToDatabaseBuilder().Build()).PropTable.FindById(1).Name);
+    }
+
+    [Fact]
     public void A_damaged_database_is_refused_whatever_the_damage()
     {
         byte[] whole = Convert.FromBase64String(Foreign);

@@ -80,7 +80,7 @@ public sealed class TalkTests : SmallGame
         var finished = new List<long>();
         view.MessageFinishEvent.Subscribe(finished.Add);
 
-        view.PlayText(new(7, Message: "やあ\\n！"));
+        view.PlayText(new(7, Message: "やあ\n！"));
         Assert.Equal(("やあ\n！", 1), (text.Value, text.VisibleLength));
         for (int i = 0; i < 3; i++) Loop.Step();
         Assert.Equal(4, text.VisibleLength);
