@@ -127,9 +127,8 @@ public sealed partial class LiveSceneView : View
     /// <summary>His head's place in the picture, from (0, 0) at the lower left to (1, 1).</summary>
     public Vector2 GetCharacterViewportPosition() => _liveSceneManager.GetCharacterViewportPosition();
 
-    public override void Dispose()
+    protected override void OnDestroyed()
     {
-        base.Dispose();
         characters.Dispose();
         trainingProps.Dispose();
         talkAnimations.Dispose();
