@@ -12,7 +12,12 @@ public sealed class ShaderVariantSet : DataAsset
     }
 
     [Authored] public Shader? Shader;
+    /// <summary>Completes the variants; without it they name all of their keywords.</summary>
+    [Authored] public ShaderMetaInfoAsset? MetaInfo;
     [Authored] public List<Variant> Variants = [];
+
+    public IEnumerable<string[]> Combinations => Variants.Select(variant =>
+        MetaInfo?.IndexArrayToSortedKeywords(MetaInfo.GetIndexArray(variant.Keywords, correctMissingKeyword: true)) ?? variant.Keywords);
 }
 
 /// <summary>Values for shaders that belong to no single thing, and the switches of the floor. Makes shaders ready before the first picture.</summary>
@@ -97,9 +102,9 @@ public sealed class LiveShaderSettingManager : StageSingleton<LiveShaderSettingM
         {
             if (set.Shader == null) continue;
             var material = new Material(set.Shader);
-            foreach (var variant in set.Variants)
+            foreach (string[] keywords in set.Combinations)
             {
-                material.Keywords.Replace(variant.Keywords);
+                material.Keywords.Replace(keywords);
                 WarmUp.Run(material, target);
             }
         }

@@ -1,4 +1,5 @@
 using DALU2;
+using DALU2.Live;
 using Engine;
 using Tests.Engine;
 using Xunit;
@@ -17,5 +18,15 @@ public sealed class EditorSettingTests : DeviceTest
         Preferences.Reload();
         var kept = LiveEditorSetting.LoadPreferences();
         Assert.Equal((.25f, true, true, false), (kept.PlaySpeed, kept.IsCharacterNormalSize, kept.DisplayAspectRangeUILine, kept.DisplayAspectRangeUI));
+    }
+
+    [Theory]
+    [InlineData("", "A C")]
+    [InlineData("B A", "B C")]
+    [InlineData("D X C", "A C D")]
+    public void Variants_of_a_shader_name_only_what_is_unusual(string named, string complete)
+    {
+        var shader = new ShaderMetaInfoAsset { KeywordEnums = [new() { Keywords = ["A", "B"] }, new() { Keywords = ["C"] }, new() { Keywords = ["D"], AllowEmpty = true }] };
+        Assert.Equal(complete.Split(' '), shader.IndexArrayToSortedKeywords(shader.GetIndexArray(named.Split(' '), correctMissingKeyword: true)));
     }
 }
