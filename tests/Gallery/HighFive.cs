@@ -7,7 +7,10 @@ using Vemlo;
 
 namespace Gallery;
 
-/// <summary>"--who 9,24": any two instructors. Their hands meet, whatever their sizes, and their hair is calm when the camera cuts.</summary>
+/// <summary>
+/// "--who 9,24": any two instructors. Their hands meet, whatever their sizes, and their hair is calm when the camera cuts. With "--clips on" the
+/// timeline's clips say where, and one setting serves for any touch.
+/// </summary>
 public sealed class HighFive : StageExhibit
 {
     public override string About => "Any two instructors give each other a high five, whatever their sizes.";
@@ -41,6 +44,7 @@ public sealed class HighFive : StageExhibit
         var dance = Resources.Load<Template>("Live/Dances/HighFive")!.Instantiate();
         var reach = dance.Get<Director>()!;
         foreach (var track in reach.Asset!.OutputTracks) reach.Bind(track, dance.Transform.Find(track.Name)!.Object);
+        if (Option("--clips") != null) LetClipsLead(dance, reach);
         var slap = await Load<AnimationClip>("motions/highfive_1");
         for (int i = 0; i < performers.Count; i++)
         {
@@ -58,6 +62,27 @@ public sealed class HighFive : StageExhibit
         cuts.AddListener(springs);
         EachFrame(() => cuts.PerformTracking(cameras));
         timelines.Play();
+    }
+
+    /// <summary>Each hand keeps its way to the point where they touch; the point rises and sinks with both men.</summary>
+    static void LetClipsLead(SceneObject dance, Director reach)
+    {
+        var touch = dance.Transform.Children.First(mark => mark.LocalPosition is { X: 0, Z: 0, Y: > 1 });
+        foreach (var old in reach.Asset!.OutputTracks.OfType<LiveCharacterIKTimelineTrack>().ToArray())
+        {
+            var limb = dance.Transform.Find(old.Name)!.Object.Get<CharacterIK>()!;
+            reach.Bind(old, null);
+            var setting = new CharacterIKSettingV2();
+            AuthoredMember.Find(typeof(CharacterIKSettingV2), "_targetPosition")!.Set(setting, touch);
+            limb._characterIKSettings = [setting];
+            var track = reach.Asset.Add<CharacterIKTimelineTrack>(old.Name);
+            var clip = track.AddClip(new CharacterIKTimelineClip
+            {
+                Setting = { Enabled = true, PivotType = CharacterIKSettingV2.PivotType.Character, PositionCharacterWeights = [.5f, .5f] },
+            }, .6, 1.3);
+            (clip.EaseIn, clip.EaseOut) = (.35, .3);
+            reach.Bind(track, limb);
+        }
     }
 
     /// <summary>From the side, then nearer while they part.</summary>
