@@ -6,6 +6,10 @@ public enum Ease
     OutQuad, Linear, InQuad, InOutQuad, InOutSine, OutCirc, OutCubic, InQuart, OutQuart, InOutQuart, InSine, OutSine,
     /// <summary>Shoots over its goal and settles.</summary>
     OutBack,
+    /// <summary>Soft at both ends; times outside of 0 to 1 count as the nearest end.</summary>
+    SmoothStep,
+    /// <summary>Creeps out of its place and into the other one, and is quick between them.</summary>
+    SlowInOut,
 }
 
 public static class Easing
@@ -28,6 +32,8 @@ public static class Easing
         Ease.OutCirc => MathF.Sqrt(1 - (t - 1) * (t - 1)),
         Ease.OutCubic => 1 - (1 - t) * (1 - t) * (1 - t),
         Ease.OutBack => 1 + (Overshoot + 1) * MathF.Pow(t - 1, 3) + Overshoot * (t - 1) * (t - 1),
+        Ease.SmoothStep => Math.Clamp(t, 0, 1) is var x ? x * x * (3 - 2 * x) : 0,
+        Ease.SlowInOut => MathF.Atan(20 * (t - .5f)) * .33987534f + .5f,
         _ => throw new ArgumentOutOfRangeException(nameof(ease)),
     };
 }

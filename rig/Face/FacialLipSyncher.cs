@@ -75,7 +75,7 @@ public sealed class FacialLipSyncher : VowelLipSyncher
     {
         if (currentFacial is not { } facial) return;
         blendWeight = Math.Clamp(blendWeight + blendIncrementPerSecond * Time.Delta, 0, 1);
-        float blend = blendWeight * blendWeight * (3 - 2 * blendWeight) * weight;
+        float blend = Ease.SmoothStep.At(blendWeight) * weight;
         if (MathF.Abs(blend) < BlendShapeBlender.Tolerance) return;
         var heard = audioAnalyzer.Read().AtMostWhole;
         // A mouth without any of the shapes keeps what the animation shows.

@@ -79,8 +79,7 @@ public sealed class BoneCollisionReactor
         if (interpolateTimeRemaining > Smallest)
         {
             interpolateTimeRemaining -= deltaTime;
-            float share = Math.Clamp(1 - interpolateTimeRemaining * interpolationNormalizer, 0, 1);
-            share = share * share * (3 - 2 * share);
+            float share = Ease.SmoothStep.At(1 - interpolateTimeRemaining * interpolationNormalizer);
             for (int i = 0; i < reactorBones.Length; i++)
                 if (isHiding) reactorBones[i].InterpolateToHideRotation(startRotations[i], share);
                 else reactorBones[i].InterpolateFromHideRotation(share);

@@ -123,7 +123,7 @@ public sealed class LiveAreaFogMeshView : Component
             for (int part = 0; part < TopViewAngularDivision; part++, i++)
             {
                 var (sin, cos) = MathF.SinCos(MathF.Tau * part / TopViewAngularDivision);
-                float radius = ring / (TopViewRadialDivision - 1f), soft = Smooth(1 - radius);
+                float radius = ring / (TopViewRadialDivision - 1f), soft = Ease.SmoothStep.At(1 - radius);
                 mesh.Positions[i] = new(radius * cos, 0, radius * sin);
                 mesh.Uv0[i] = new(radius * cos, radius * sin, 0, 0);
                 mesh.Uv1[i] = new(soft * soft);
@@ -155,7 +155,6 @@ public sealed class LiveAreaFogMeshView : Component
         return (int[])[inner + part, inner + next, outer + next, outer + next, outer + part, inner + part];
     }))];
 
-    static float Smooth(float share) => Math.Clamp(share, 0, 1) is var s ? s * s * (3 - 2 * s) : 0;
 
     float SideUvScale() => _sideViewUvScale = _overrideSideViewUvScale ? _sideViewUvScale
         : Math.Clamp(Vector3.Distance(Viewer.Transform.Position, _sideViewRenderer.Transform.Position) * SideViewUvScaleRatio + SideViewUvScaleMin, SideViewUvScaleMin, SideViewUvScaleMax);
@@ -172,7 +171,7 @@ public sealed class LiveAreaFogMeshView : Component
         float alpha = source.W * _blendRate;
         var color = new Vector4(light.R * alpha, light.G * alpha, light.B * alpha, alpha);
         if (!_isTopViewEnabled) _topRate = 0;
-        else if (_automaticMix) _topRate = Smooth(Vector3.Dot(Vector3.Normalize(Viewer.Transform.Position - Transform.Position), Transform.Up));
+        else if (_automaticMix) _topRate = Ease.SmoothStep.At(Vector3.Dot(Vector3.Normalize(Viewer.Transform.Position - Transform.Position), Transform.Up));
         _sideViewRenderer.Enabled = alpha > 0 && 1 - _topRate > float.Epsilon;
         _topViewRenderer.Enabled = alpha > 0 && _topRate > float.Epsilon;
         if (_sideViewRenderer.Enabled) UpdateSide(color * (1 - _topRate), uvScale);
@@ -193,7 +192,7 @@ public sealed class LiveAreaFogMeshView : Component
         {
             var way = Vector3.TransformNormal(lastNear - near, camera.WorldInverse);
             Vector2 own = new(way.X, way.Y), balls = new(clip.X - lastClip.X, clip.Y - lastClip.Y);
-            float outside = Smooth(Vector3.Transform(camera.Position, _sideViewRenderer.Transform.WorldInverse).Length());
+            float outside = Ease.SmoothStep.At(Vector3.Transform(camera.Position, _sideViewRenderer.Transform.WorldInverse).Length());
             _sideMotionParallax -= Vector2.Lerp(own, balls, outside) * uvScale;
         }
         (lastClip, lastNear, ignoresNextMotion) = (clip, near, false);

@@ -107,6 +107,6 @@ public sealed class CameraShot
         while (from < last && CameraShotAngles[from + 1].Frame <= frame) from++;
         if (from == last) return (last, last, 0);
         float start = CameraShotAngles[from].Frame, share = (frame - start) / (CameraShotAngles[from + 1].Frame - start);
-        return (from, from + 1, share * share * (3 - 2 * share));
+        return (from, from + 1, Ease.SmoothStep.At(share));
     }
 }

@@ -68,8 +68,7 @@ public sealed class ArmsAroundBody : Component
             var hand = joints[3].LocalPosition;
             for (int i = 2; i >= 0; i--)
                 hand = joints[i].LocalPosition + (tracks[i] is { } track ? Vector3.Transform(hand, track.TurnAt(time)) : hand);
-            float share = Math.Clamp(-hand.Z / WhollyBehind, 0, 1);
-            return share * share * (3 - 2 * share);
+            return Ease.SmoothStep.At(-hand.Z / WhollyBehind);
         }
 
         /// <returns>Null for a clip that leaves the arm alone.</returns>

@@ -39,6 +39,7 @@ public sealed class Shader
     ShaderPass[] passes;
     string[] files = [];
     DateTime lastChange;
+    bool isMissing;
 
     public Shader(string name, string text)
     {
@@ -73,8 +74,10 @@ public sealed class Shader
     /// <param name="text">Taken unless the makers' folder or the shipped resources have the shader.</param>
     public static Shader Find(string name, string text = "")
     {
-        if (Known.TryGetValue(name, out var shader)) return shader;
-        return Known[name] = new(name, ShaderFiles.Read(name) ?? text);
+        if (!Known.TryGetValue(name, out var shader)) return Known[name] = new(name, ShaderFiles.Read(name) ?? text);
+        // Somebody may have asked for it before its pack was there.
+        if (shader.isMissing && (ShaderFiles.Read(name) ?? text) is not "" and var found) shader.Take(found);
+        return shader;
     }
 
     /// <summary>What the text says about a tag, "" when nothing.</summary>
@@ -114,9 +117,10 @@ public sealed class Shader
     [System.Diagnostics.CodeAnalysis.MemberNotNull(nameof(text), nameof(passes))]
     void Take(string source)
     {
+        isMissing = source == "";
         try
         {
-            if (source == "") throw new ShaderException($"There is no shader \"{Name}\".");
+            if (isMissing) throw new ShaderException($"There is no shader \"{Name}\".");
             text = new(Name, source);
             passes = [.. text.Passes.Select((pass, number) => new ShaderPass(this, text, pass, number))];
             files = [.. text.Files];

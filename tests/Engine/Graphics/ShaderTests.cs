@@ -75,6 +75,19 @@ public sealed class ShaderTests : GraphicsTest
     }
 
     [Fact]
+    public void A_shader_that_was_asked_for_too_early_is_there_with_its_pack()
+    {
+        var material = new Material(Shader.Find("Tests/Late"));
+        var pack = new AssetPack();
+        pack.AddText("Tests/Late", "#fullscreen\nvoid main() { result = vec4(0.0, 1.0, 0.0, 1.0); }");
+        Resources.Add(pack);
+        Assert.False(Shader.Find("Tests/Late").IsBroken);
+        using var target = new RenderTexture(4, 4, TextureFormat.Color);
+        Drawing.FullScreen(null, target, material);
+        AssertColor(new(0, 1, 0), target.ReadPixel(0, 0));
+    }
+
+    [Fact]
     public void Materials_are_read_as_their_shader_declares_them()
     {
         var pack = new AssetPack();
