@@ -23,6 +23,8 @@ public sealed class DynamicsSetup
         public bool ImportSpringManager = true, ImportSpringBones = true, ImportCollision = true;
         /// <summary>What the character lacks isn't made, and what the text lacks stays: for somebody else's rig.</summary>
         public bool UpdateExistingOnly;
+        /// <summary>If given, these bones and no others swing: rows of others don't count, and whoever has no row gets a usual spring.</summary>
+        public IReadOnlyCollection<string>? RequiredBones;
     }
 
     readonly List<TextRecordParsing.Record> records;
@@ -117,6 +119,12 @@ public sealed class DynamicsSetup
         var pivots = import.ImportSpringBones ? Read("Pivots", TransformSerializer.ReadPivot, FindFault) : [];
         var pivotNames = new HashSet<string>([.. names, .. pivots.Select(pivot => pivot.Name)], StringComparer.OrdinalIgnoreCase);
         var bones = import.ImportSpringBones ? ReadSpringBones(FindBoneFault) : [];
+        if (import.RequiredBones is { } required)
+        {
+            var others = bones.FindAll(bone => !required.Contains(bone.GetBoneName()));
+            foreach (var bone in others) Log.Warning($"{bone.GetBoneName()}\nボーンリストにないので作成しません");
+            bones = [.. bones.Except(others)];
+        }
         var settings = import.ImportSpringManager ? TextRecordParsing.GetSectionRecords(records, "SpringManager") : [];
         if (colliders.Count + bones.Count + settings.Count == 0) return false;
 
@@ -130,7 +138,13 @@ public sealed class DynamicsSetup
         foreach (var bone in root.FindAll<SpringBone>(inactive: true)) bone.LayToRest();
         var present = root.FindAll<SpringCollider>(inactive: true);
         var built = bones.Select(bone => bone.Build(objects, present)).ToHashSet();
-        if (built.Count > 0) RemoveOthers(built);
+        if (built.Count > 0)
+        {
+            foreach (string name in import.RequiredBones ?? [])
+                if (!refused.Contains(name) && objects.TryGetValue(name, out var place) && !built.Any(bone => bone.Transform == place))
+                    built.Add(SpringBoneSetup.Renew(place, root));
+            RemoveOthers(built);
+        }
 
         // Others hold the character's own manager.
         var manager = root.GetOrAdd<SpringManager>();

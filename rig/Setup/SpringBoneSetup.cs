@@ -44,6 +44,17 @@ public static class SpringBoneSetup
         !skinBones.Contains(pivot) && pivot.Children.Count == 0 && pivot.Object.Get<Renderer>() == null
         && (pivot.Object.Get<SpringBonePivot>() != null || pivot.Name.EndsWith(PivotEnding, StringComparison.OrdinalIgnoreCase));
 
+    /// <summary>Gives a bone a usual spring with a pivot of its own, in place of the one that it may have.</summary>
+    public static SpringBone Renew(Transform bone, SceneObject rootObject)
+    {
+        var old = bone.Object.Get<SpringBone>();
+        var spring = bone.Object.Add<SpringBone>();
+        spring.pivotNode = old?.pivotNode;
+        old?.DestroyNow();
+        CreateSpringPivotNode(spring, rootObject);
+        return spring;
+    }
+
     /// <summary>Makes a new pivot for the bone and switches its angle limits on.</summary>
     /// <param name="rootObject">The character.</param>
     public static SceneObject CreateSpringPivotNode(SpringBone springBone, SceneObject rootObject)

@@ -59,6 +59,21 @@ public sealed class RigTextTests : CastTest
     }
 
     [Fact]
+    public void A_rig_may_be_read_for_other_bones_than_it_was_saved_for()
+    {
+        var man = Wardrobe.Dress(51);
+        SpringBone[] bones = [.. man.FindAll<SpringBone>()];
+        string[] names = [.. bones.Select(bone => bone.Object.Name)];
+        foreach (var bone in bones) bone.strength = 123;
+        string text = DynamicsSetup.BuildDynamicsSetupString(man).Replace($"\n{names[0]},", "\n//,");
+        Assert.True(DynamicsSetup.BuildFromRecordText(man, text, new() { RequiredBones = names[..^1] }));
+        var springs = man.FindAll<SpringBone>().ToDictionary(bone => bone.Object.Name);
+        Assert.Equal(names[..^1].Order(), springs.Keys.Order());
+        Assert.Equal((new SpringBone().strength, 123), (springs[names[0]].strength, springs[names[1]].strength));
+        Assert.NotNull(springs[names[0]].pivotNode.Alive());
+    }
+
+    [Fact]
     public void New_springs_know_which_way_is_outwards()
     {
         var man = Wardrobe.Dress(51);

@@ -3,12 +3,13 @@ using Content.Costumes;
 using Engine;
 using Tavit;
 using Tavit.Collections;
+using Tavit.Legacy;
 using Vemlo;
 
 namespace Gallery;
 
 /// <summary>
-/// "--who 51 --motion jumpingjack_2": tune how his hair swings while he dances; the wheel turns him. What is saved is his from the next build of
+/// "--who 51 --motion jumpingjack_2,squat_2": tune how his hair swings in one motion and the other; the wheel turns him. What is saved is his from the next build of
 /// the content on. "--again on" goes on where the salon was left the last time, "--like 40" begins with somebody else's springs.
 /// </summary>
 public sealed class HairSalon : StageExhibit
@@ -23,12 +24,15 @@ public sealed class HairSalon : StageExhibit
     readonly History<string> history = new(50);
     SceneObject man = null!;
     Desk desk = null!;
+    /// <summary>Bones that swing. A rig that was saved for another haircut knows others.</summary>
+    string[] hair = [];
     double lastChange = double.PositiveInfinity;
 
     public override async Task Build()
     {
         int who = int.Parse(Option("--who") ?? "51");
-        var stage = await OpenStage(who, $"motions/{Option("--motion") ?? "jumpingjack_2"}", LiveSceneType.Training);
+        string[] motions = [.. (Option("--motion") ?? "jumpingjack_2,squat_2,march_2").Split(',').Select(name => $"motions/{name}")];
+        var stage = await OpenStage(who, motions[0], LiveSceneType.Training);
         man = stage.CurrentCharacterAnimator!.Object;
         WatchFromAllSides(man.Transform, turn: 30, height: 1.35f, distance: 2.6f);
         if (Option("--again") != null) SpringBoneSetup.AutoLoad(man.Get<SpringManager>()!);
@@ -39,13 +43,20 @@ public sealed class HairSalon : StageExhibit
             other.DestroyNow();
         }
 
+        // Each motion goes on where it was left, so that hair can be watched at the same place again.
+        var dance = new ClipGraphSkinAnimator(man.Get<Animator>()!);
+        dance.AddAnimationSet(new() { animations = await Task.WhenAll(motions.Select(async motion => new CharaAnimationAsset { skinAnimation = await Load<AnimationClip>(motion) })) });
+        int shown = 0;
+
         string file = Repository.PathOf(CostumeRoom.RigOf(who));
+        hair = [.. man.FindAll<SpringBone>().Select(bone => bone.Object.Name)];
         string[] parts = [.. man.FindAll<SpringBone>().Select(bone => HairSprings.PartOf(bone.Object.Name)).Distinct()];
         var comb = man.Add<Comb>();
         comb.Enabled = false;
         desk = new(Numbers, parts,
             ("save", () => FileUtil.WriteAllText(file, Rig)), ("load", () => Take(File.Exists(file) ? FileUtil.ReadAllText(file) : "")),
             ("undo", () => Go(history.MoveBack)), ("redo", () => Go(history.MoveForward)), ("new", Renew),
+            ("motion", () => dance.Play(0, dance.GetAnimationNames().ElementAt(++shown % motions.Length), CurveWrap.Loop, 0)),
             ("comb", () => comb.Enabled = !comb.Enabled));
         for (int row = 0; row < parts.Length; row++)
             for (int column = 0; column < Numbers.Length; column++)
@@ -74,7 +85,7 @@ public sealed class HairSalon : StageExhibit
 
     void Take(string rig)
     {
-        if (!DynamicsSetup.BuildFromRecordText(man, rig)) return;
+        if (!DynamicsSetup.BuildFromRecordText(man, rig, new() { RequiredBones = hair })) return;
         desk.Refresh();
         Remember();
     }

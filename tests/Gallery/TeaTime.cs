@@ -13,12 +13,12 @@ namespace Gallery;
 
 /// <summary>
 /// "--who 51": what an animation set brings along. Each animation has a face, a camera and a cup of its own, and a wave lies over any of them; on the
-/// right are still faces. The slider leads through the frames. "--play tea,wave" presses buttons, one a second; "--states yes"
+/// right are faces that he keeps while he speaks. The slider leads through the frames. "--play tea,wave" presses buttons, one a second; "--states yes"
 /// plays named states, which know neither fades nor layers.
 /// </summary>
 public sealed class TeaTime : StageExhibit
 {
-    public override string About => "An animation set: body, face, cup and camera on one clock; a wave over any of it, still faces, and a mouth that follows loudness.";
+    public override string About => "An animation set: body, face, cup and camera on one clock; a wave over any of it, faces that he keeps, and a mouth that follows loudness.";
 
     const string Set = "animationsets/tea-time";
     const float CameraTime = 1.2f;
@@ -67,6 +67,9 @@ public sealed class TeaTime : StageExhibit
         var faces = man.Add<FacialPresetController>();
         faces.LoadFromSetupText(await Load<string>($"{Set}/faces"));
         var voice = await Speak(man, who);
+        var mime = man.Add<Mime>();
+        mime.animationAssets = await Task.WhenAll(((string[])["murmur", "talk", "shout"]).Select(word => Load<MorphAnimation>($"{Set}/{word}")));
+        MountCamera(man);
 
         buttons["rest"] = () => player.PlayAnimation(0, "rest", CurveWrap.Loop);
         buttons["tea"] = () =>
@@ -78,12 +81,14 @@ public sealed class TeaTime : StageExhibit
         // Queued, so that it takes nothing away that waits.
         buttons["wave"] = () => player.QueueAnimation(1, "wave");
         buttons["speak"] = () => voice.Start();
+        buttons["mime"] = () => mime.Say([.. ((int[])[0, 1, 0, 1, 2, 1]).Select(word => mime.animationAssets[word].Name)]);
         buttons["camera"] = () => SwitchCamera(way);
+        buttons["close-up"] = () => way.useChildCamera = !way.useChildCamera;
         bool isPorcelain = false;
         buttons["porcelain"] = () => parts.SetOverrideShader((isPorcelain = !isPorcelain) ? Porcelain.Value : null);
         var scene = new SceneObject("Scene").Add<ActionQueue>();
-        buttons["all of it"] = () => PlayScene(scene, voice);
-        foreach (string face in faces.GetPresetNames()) buttons[face] = () => faces.ApplyPreset(face);
+        buttons["all of it"] = () => PlayScene(scene, voice, way);
+        foreach (string face in faces.GetPresetNames()) buttons[face] = () => mime.KeptFace = mime.KeptFace == face ? "" : face;
         buttons["rest"]();
         buttons["camera"]();
         ShowDesk(faces.GetPresetNames().Count);
@@ -110,6 +115,14 @@ public sealed class TeaTime : StageExhibit
         return lips.synchedAudioSource.Player;
     }
 
+    /// <summary>Fastened to his chest, it goes wherever he goes, and looks him in the face.</summary>
+    static void MountCamera(SceneObject man)
+    {
+        var skeleton = SkeletonDefinition.Usual;
+        Transform camera = new SceneObject("camera1", skeleton.GetBone(man, HumanBone.Chest)).Transform, aim = new SceneObject("camera1_aim", skeleton.GetBone(man, HumanBone.Head)).Transform;
+        (camera.Position, aim.Position) = (man.Transform.ToWorldPoint(new(.45f, 1.45f, 1.3f)), man.Transform.ToWorldPoint(new(0, 1.5f, .05f)));
+    }
+
     /// <summary>From the animation's own way back to where the stage has its camera.</summary>
     static void SwitchCamera(CharaCameraAnimator way)
     {
@@ -117,15 +130,19 @@ public sealed class TeaTime : StageExhibit
         var glide = camera.Object.GetOrAdd<InterpolateTransform>();
         way.enableAnimation = !way.enableAnimation;
         if (way.enableAnimation) (glide.Target, glide.timeScale) = ((camera.Transform.Position, camera.Transform.Rotation), 1);
-        else glide.InterpolateTo(glide.Target, CameraTime);
+        else glide.InterpolateTo(glide.Target, CameraTime, Ease.SlowInOut);
     }
 
-    /// <summary>He says his line, has his tea, waves with the cup in his hand, and cheers.</summary>
-    void PlayScene(ActionQueue scene, CuePlayer voice)
+    /// <summary>The camera steps back and he says his line; he has his tea, waves with the cup in his hand, and cheers.</summary>
+    void PlayScene(ActionQueue scene, CuePlayer voice, CharaCameraAnimator way)
     {
         scene.Clear();
+        if (!way.enableAnimation) SwitchCamera(way);
         scene.AddAction(new GenericAction(buttons["rest"]));
+        scene.AddAction(new GenericAction(() => SwitchCamera(way)));
+        scene.AddAction(new WaitForInterpolateAction(way.targetCamera!.Object.Get<InterpolateTransform>()!, .6f));
         scene.AddAction(new PlaySoundAction(voice, waitUntilComplete: true));
+        scene.AddAction(new GenericAction(() => SwitchCamera(way)));
         foreach (var (next, seconds) in new[] { ("tea", 6), ("wave", 4), ("cheer", 0) })
         {
             scene.AddAction(new GenericAction(buttons[next]));
@@ -135,8 +152,8 @@ public sealed class TeaTime : StageExhibit
 
     void ShowDesk(int faceCount)
     {
-        string Column(IEnumerable<string> names, string place, string kind) => $"<Image at='{place},24 200x{20 + names.Count() * 70}' sprite='sheet'> "
-            + string.Concat(names.Select((name, i) => $"<Button name='{name}' at='16,{14 + i * 70} 168x58' kind='{kind}' text='{name}' type='22' />")) + " </Image>";
+        string Column(IEnumerable<string> names, string place, string kind) => $"<Image at='{place},24 200x{20 + names.Count() * 66}' sprite='sheet'> "
+            + string.Concat(names.Select((name, i) => $"<Button name='{name}' at='16,{14 + i * 66} 168x58' kind='{kind}' text='{name}' type='22' />")) + " </Image>";
         var desk = new Template($"""
             <Box fill="0"> <InterfaceLayer /> {Column(buttons.Keys.SkipLast(faceCount), "24", "yellow")} {Column(buttons.Keys.TakeLast(faceCount), "R224", "white")}
               <Image at="M-300,B84 600x60" sprite="sheet"> <NumberSlider at="28,8 430x44" /> <Text name="Frame" at="480,8 110x44" fontSize="20" /> </Image> </Box>

@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using Engine;
 using Tavit.SceneObjectExtensions;
 
@@ -30,25 +31,26 @@ public sealed class CharaCameraAnimator : Component
     /// <summary>The camera stays where it is.</summary>
     public void StopAnimation() => animationTrack.Stop();
 
-    protected override void OnStarted()
-    {
-        if (!useChildCamera) return;
-        childCameraObject = Object.FindChildByName(childCameraName);
-        childCameraTarget = Object.FindChildByName(childCameraTargetName);
-        useChildCamera = childCameraObject != null && childCameraTarget != null;
-    }
-
     protected override void OnLateUpdate()
     {
         if (!enableAnimation || !IsCurrentAnimationValid || AcquireCamera() is not { } camera) return;
         animationTrack.Update(Time.Delta);
         var (animation, time) = (animationTrack.animation!, animationTrack.currentTime);
         camera.FieldOfView = animation.GetFieldOfViewAtTime(time);
-        if (useChildCamera && childCameraObject.Alive() is { } place && childCameraTarget.Alive() is { } aim)
-            camera.Transform.SetPlace(place.Position, Turn.Look(aim.Position - place.Position, place.Up));
+        if (useChildCamera && FindChildCamera())
+            camera.Transform.SetPlace(childCameraObject.Position, Turn.Look(childCameraTarget.Position - childCameraObject.Position, childCameraObject.Up));
         else
             camera.Transform.SetPlace(animation.GetPositionAtTime(time) * positionScale,
                 animation.GetRotationAtTime(time) * Turn.FromAngles(0, 0, -animation.GetRollAtTime(time)));
+    }
+
+    /// <summary>Without one of the two, the way counts again.</summary>
+    [MemberNotNullWhen(true, nameof(childCameraObject), nameof(childCameraTarget))]
+    bool FindChildCamera()
+    {
+        childCameraObject = childCameraObject.Alive() ?? Object.FindChildByName(childCameraName);
+        childCameraTarget = childCameraTarget.Alive() ?? Object.FindChildByName(childCameraTargetName);
+        return useChildCamera = childCameraObject != null && childCameraTarget != null;
     }
 
     Camera? AcquireCamera() => targetCamera = targetCamera.Alive() ?? Camera.All.FirstOrDefault(static camera => camera.IsOnScreen);

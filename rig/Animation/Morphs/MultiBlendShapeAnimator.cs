@@ -4,8 +4,8 @@ using Engine;
 namespace Tavit.Legacy;
 
 /// <summary>
-/// Plays animations of a face in layers, each over those below. Every shape of the face is written in every frame, also to 0, so the clips of the
-/// body must leave the face alone.
+/// Plays animations of a face in layers, each over those below. Every shape of the face is written in every frame, also to 0, so others must leave the
+/// face alone, or say before each update that what they did counts.
 /// </summary>
 [Runs(Late = LateOrder.BlendShapes)]
 public sealed class MultiBlendShapeAnimator : Component
@@ -38,6 +38,9 @@ public sealed class MultiBlendShapeAnimator : Component
     [Authored] public bool updateAutomatically = true;
     /// <summary>Whatever is played switches it on again.</summary>
     [Authored] public bool enableAnimation = true;
+
+    /// <summary>They lie over all layers.</summary>
+    public readonly List<MorphAnimationInstance> instances = [];
 
     readonly Dictionary<MorphAnimation, Target[]> known = [];
     Mixture[][] workingTargetWeights = [];
@@ -88,6 +91,14 @@ public sealed class MultiBlendShapeAnimator : Component
         if (updateAutomatically) PerformUpdate();
     }
 
+    /// <summary>In the next update the layers lie over what the face shows now.</summary>
+    public void SetWorkingWeightsFromRenderers()
+    {
+        for (int mesh = 0; mesh < workingTargetWeights.Length; mesh++)
+            for (int shape = 0; shape < workingTargetWeights[mesh].Length; shape++)
+                workingTargetWeights[mesh][shape].Weight = BlendShapes.GetRenderer(mesh).GetShape(shape);
+    }
+
     public void PerformUpdate()
     {
         if (!enableAnimation) return;
@@ -95,6 +106,12 @@ public sealed class MultiBlendShapeAnimator : Component
         {
             layer.Update(Time.Delta);
             Blend(layer);
+        }
+        foreach (var instance in instances)
+        {
+            instance.Update(Time.Delta);
+            if (instance.Animation is { } animation) Blend(animation, instance.CurrentTime, instance.Weight, null);
+            EndLayer();
         }
         for (int mesh = 0; mesh < workingTargetWeights.Length; mesh++)
         {
@@ -108,13 +125,20 @@ public sealed class MultiBlendShapeAnimator : Component
     void Blend(MorphAnimationLayer layer)
     {
         foreach (var slot in layer.tracks)
-        {
-            float weight = layer.weight * slot.Weight;
-            if (slot.Track.animation is not { } animation || weight <= LeastWeight) continue;
-            foreach (var (mesh, shape, weights) in TargetsOf(animation))
-                if (weight * layer.objectWeights[mesh] is > LeastWeight and var share)
-                    workingTargetWeights[mesh][shape].Add(weights.GetValueAt(slot.Track.currentTime), share);
-        }
+            if (slot.Track.animation is { } animation) Blend(animation, slot.Track.currentTime, layer.weight * slot.Weight, layer.objectWeights);
+        EndLayer();
+    }
+
+    /// <param name="objectWeights">None when it has as much to say about every mesh.</param>
+    void Blend(MorphAnimation animation, float time, float weight, float[]? objectWeights)
+    {
+        if (weight <= LeastWeight) return;
+        foreach (var (mesh, shape, weights) in TargetsOf(animation))
+            if (weight * (objectWeights?[mesh] ?? 1) is > LeastWeight and var share) workingTargetWeights[mesh][shape].Add(weights.GetValueAt(time), share);
+    }
+
+    void EndLayer()
+    {
         foreach (var weights in workingTargetWeights)
             for (int shape = 0; shape < weights.Length; shape++) weights[shape].EndLayer();
     }

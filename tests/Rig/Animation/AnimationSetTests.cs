@@ -142,6 +142,57 @@ public sealed class AnimationSetTests : WorldTest
     }
 
     [Fact]
+    public void Layers_may_lie_over_what_others_did_to_the_face_and_single_animations_over_them()
+    {
+        var face = man.Add<MultiBlendShapeAnimator>();
+        face.updateAutomatically = false;
+        face.PlayAnimation(0, Face("lids", "blink", 1), 0);
+        var smile = new MorphAnimationInstance();
+        face.instances.Add(smile);
+        smile.SetAnimation(Face("mouth", "smile", 1), 2, looping: false);
+        Update();
+        Assert.Equal(.6f, mouth.GetShape(0), .01f);
+        Assert.Equal((.4f, 1), (mouth.GetShape(1), lids.GetShape(0)));
+        smile.FadeOut(0);
+        Update();
+        Assert.Equal(.2f, mouth.GetShape(0));
+
+        void Update()
+        {
+            Loop.Step();
+            mouth.SetShape(0, .2f);
+            mouth.SetShape(1, .4f);
+            face.SetWorkingWeightsFromRenderers();
+            face.PerformUpdate();
+        }
+    }
+
+    sealed class Faces : SubAnimControllerBase<MorphAnimation>
+    {
+        public string Shown => CurrentAnimation?.Name ?? "";
+
+        protected override void OnLateUpdate() => AdvanceAnimationQueue();
+    }
+
+    [Fact]
+    public void Small_animations_follow_each_other_and_a_loop_goes_on_until_it_loses_its_mode()
+    {
+        var faces = man.Add<Faces>();
+        faces.animationAssets = [Face("mouth", "smile", 1), Face("lids", "blink", 1)];
+        (faces.animationAssets[0].Name, faces.animationAssets[1].Name) = ("smile", "blink");
+        Assert.False(faces.Play("cry"));
+        Assert.True(faces.Play("smile", CurveWrap.Loop) && faces.PlayQueued("blink"));
+        Run(3);
+        Assert.Equal("smile", faces.Shown);
+        faces.SetCurrentAnimationWrapMode(default);
+        Run(1);
+        Assert.Equal("blink", faces.Shown);
+        Assert.Equal(.5f, faces.NormalizedTime, .02f);
+        Run(1.1f);
+        Assert.False(faces.IsPlaying);
+    }
+
+    [Fact]
     public void A_preset_keeps_the_face_still_and_one_that_names_nothing_real_is_left_out()
     {
         var face = man.Add<MultiBlendShapeAnimator>();
