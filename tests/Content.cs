@@ -1,5 +1,6 @@
 using DaluFramework;
 using Engine;
+using Tavit;
 
 namespace Tests;
 
@@ -22,12 +23,10 @@ static class Content
     static AssetPack Read()
     {
         var pack = new AssetPack();
-        string folder = global::Content.Repository.PathOf("content/views");
-        foreach (string file in Directory.EnumerateFiles(folder, "*.xml", SearchOption.AllDirectories))
-            pack.Add(Path.GetRelativePath(folder, file)[..^4], AssetType.Markup, File.ReadAllBytes(file));
-        string shaders = global::Content.Repository.PathOf("content/shaders");
-        foreach (string file in Directory.EnumerateFiles(shaders, "*.glsl", SearchOption.AllDirectories))
-            pack.AddText(Path.GetRelativePath(shaders, file)[..^5], File.ReadAllText(file));
+        foreach (var (file, name) in DirectoryUtil.GetCopyPaths(global::Content.Repository.PathOf("content/views"), "", "*.xml"))
+            pack.Add(Path.ChangeExtension(name, null), AssetType.Markup, File.ReadAllBytes(file));
+        foreach (var (file, name) in DirectoryUtil.GetCopyPaths(global::Content.Repository.PathOf("content/shaders"), "", "*.glsl"))
+            pack.AddText(Path.ChangeExtension(name, null), File.ReadAllText(file));
         pack.Add("Interface/Style", AssetType.Markup, File.ReadAllBytes(global::Content.Repository.PathOf("content/interface/Style.xml")));
         return pack;
     }

@@ -4,6 +4,7 @@ using Content.Cast;
 using Content.Costumes;
 using Content.Stage.Crowd;
 using Engine;
+using Tavit;
 
 namespace Content.Stage;
 
@@ -62,9 +63,8 @@ public static class StageRoom
 
     static void FillShaders(AssetPack pack)
     {
-        string folder = Repository.PathOf(Shaders);
-        foreach (string file in Directory.EnumerateFiles(folder, "*.glsl", SearchOption.AllDirectories))
-            pack.AddText(Path.ChangeExtension(Path.GetRelativePath(folder, file), null).Replace('\\', '/'), File.ReadAllText(file));
+        foreach (var (file, name) in DirectoryUtil.GetCopyPaths(Repository.PathOf(Shaders), "", "*.glsl"))
+            pack.AddText(Path.ChangeExtension(name, null), File.ReadAllText(file));
     }
 
     static void FillStage(AssetPack pack)

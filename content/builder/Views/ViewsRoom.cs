@@ -1,5 +1,6 @@
 using System.Text;
 using Engine;
+using Tavit;
 
 namespace Content.Views;
 
@@ -18,11 +19,8 @@ public static class ViewsRoom
             string root = Repository.PathOf(Folder);
             if (Array.Find(Settings, setting => !File.Exists(Path.Combine(root, setting + ".xml"))) is { } missing)
                 throw new FileNotFoundException($"{Folder}/{missing}.xml is missing.");
-            foreach (string file in Directory.EnumerateFiles(root, "*.xml", SearchOption.AllDirectories))
-            {
-                string name = Path.GetRelativePath(root, file)[..^4].Replace('\\', '/');
-                pack.Add(name, AssetType.Markup, Encoding.UTF8.GetBytes(File.ReadAllText(file)));
-            }
+            foreach (var (file, name) in DirectoryUtil.GetCopyPaths(root, "", "*.xml"))
+                pack.Add(Path.ChangeExtension(name, null), AssetType.Markup, Encoding.UTF8.GetBytes(File.ReadAllText(file)));
         }) { Destination = Destination.Game },
     ];
 }

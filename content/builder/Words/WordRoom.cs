@@ -1,4 +1,5 @@
 using Engine;
+using Tavit;
 using Vemlo;
 
 namespace Content.Words;
@@ -31,8 +32,7 @@ public static class WordRoom
     static void Fill(AssetPack pack)
     {
         pack.Add(MasterManager.ResourcesPath, AssetType.Bytes, GameWords.Read().Rows.ToDatabase());
-        string texts = Repository.PathOf(Texts);
-        foreach (string file in Directory.EnumerateFiles(texts, "*.txt", SearchOption.AllDirectories))
-            pack.AddText("Texts/" + Path.ChangeExtension(Path.GetRelativePath(texts, file), null).Replace('\\', '/'), File.ReadAllText(file).TrimEnd());
+        foreach (var (file, name) in DirectoryUtil.GetCopyPaths(Repository.PathOf(Texts), "Texts", "*.txt"))
+            pack.AddText(Path.ChangeExtension(name, null), File.ReadAllText(file).TrimEnd());
     }
 }
