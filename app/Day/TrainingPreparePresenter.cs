@@ -9,7 +9,7 @@ namespace Vemlo;
 /// </summary>
 public sealed class TrainingPreparePresenter : TrainingEntrancePresenter
 {
-    const float FadeSeconds = .5f;
+    const float FadeSeconds = .2f;
 
     readonly AssetMap pictures = new(beginLoadRequestsImmediately: true);
     TrainingPrepareView view = null!;
@@ -19,6 +19,7 @@ public sealed class TrainingPreparePresenter : TrainingEntrancePresenter
 
     protected override async Task<TransitionResult> LoadAsync(Dictionary<string, object?> parameters, TrainingRootNavigatedView? view)
     {
+        await RootView.SetActiveFadeAsync(true, FadeSeconds);
         Disposables.Add(pictures);
         var data = GameData.Instance;
         data.GenerateTrainingMenu();

@@ -1,6 +1,7 @@
 using DALU2;
 using DaluFramework;
 using Engine;
+using R3;
 
 namespace Vemlo;
 
@@ -77,16 +78,13 @@ public sealed partial class HomePresenter : TrainingRootNavigatedPresenter
             await LoadAssetsAsync();
             SetupTouchCharacter();
             view.SetInstructor(GameData.Instance.CurrentCharacter!);
-            PlayHomeTalk();
-            // The page before may have left its cover.
-            await RootView.SetActiveFadeAsync(false, 0);
-            view.Enter();
-            await Uncover();
         });
-        if (isThere) return;
-        await RootView.SetActiveFadeAsync(true, 0);
+        if (isThere) PlayHomeTalk();
+        // The page before may have left its cover.
+        await RootView.SetActiveFadeAsync(!isThere, 0);
+        if (isThere) view.Enter();
         await Uncover();
-        await OnNavigationFailed(true);
+        if (!isThere) await OnNavigationFailed(true);
     }
 
     Task Uncover()
@@ -102,7 +100,7 @@ public sealed partial class HomePresenter : TrainingRootNavigatedPresenter
         Trainer[] trainers = [.. MasterManager.Instance.Database.TrainerTable.All];
         using var dialog = await TrainerSelectDialogPresenter.LoadAsync(this, trainers, isTutorial: false);
         await Uncover();
-        await dialog.ShowModalAsync();
+        await dialog.ChooseAsync();
         var data = GameData.Instance;
         data.UpdateTrainer(trainers.First(trainer => trainer.CharacterId == dialog.SelectedCharacterId));
         // Without a card the first day would leave no stamp.
@@ -176,11 +174,15 @@ public sealed partial class HomePresenter : TrainingRootNavigatedPresenter
         CommonSeManager.Instance.PlayOpenEffect();
         var data = GameData.Instance;
         using var dialog = await GoalSettingDialogPresenter.LoadAsync(data.GoalText);
+        // The new goal stands there before the dialog has uncovered the old one.
+        using var closing = dialog.CloseEvent.Take(1).Subscribe(_ =>
+        {
+            if (string.IsNullOrEmpty(dialog.GoalText) || dialog.GoalText == data.GoalText) return;
+            data.GoalText = dialog.GoalText;
+            data.Save();
+            view.SetGoalText(data.GoalText);
+        });
         await dialog.ShowModalAsync();
-        if (string.IsNullOrEmpty(dialog.GoalText) || dialog.GoalText == data.GoalText) return;
-        data.GoalText = dialog.GoalText;
-        data.Save();
-        view.SetGoalText(data.GoalText);
     }
 
     protected override async Task OnMenu()

@@ -23,6 +23,7 @@ public sealed class TrainerSelectDialogPresenter : DialogPresenter<TrainerSelect
     /// <summary>Whoever is on display.</summary>
     public int SelectedCharacterId { get; private set; }
 
+    /// <summary>Leaves the page covered until the choice begins.</summary>
     /// <param name="page">The page over which the dialog opens; it lends its stage.</param>
     /// <param name="isTutorial">Asks once more before the choice counts.</param>
     public static async Task<TrainerSelectDialogPresenter> LoadAsync(TrainingRootNavigatedPresenter page, IReadOnlyList<Trainer> trainers, bool isTutorial)
@@ -38,7 +39,6 @@ public sealed class TrainerSelectDialogPresenter : DialogPresenter<TrainerSelect
             dialog.Dispose();
             throw;
         }
-        await page.RootView.SetActiveFadeAsync(false, FadeSeconds);
         return dialog;
     }
 
@@ -57,6 +57,13 @@ public sealed class TrainerSelectDialogPresenter : DialogPresenter<TrainerSelect
         View.SetLiveTexture(page.Stage.RenderTexture, page.Stage.CharacterMaskTexture);
         SubscribeEventToTask(View.DecideEvent, _ => OnClose());
         SubscribeEventToTask(View.DecideCharacterEvent, OnDecideCharacter);
+    }
+
+    /// <summary>Uncovers the page while everything comes in, and goes on when somebody has been chosen.</summary>
+    public Task ChooseAsync()
+    {
+        page.RootView.SetActiveFadeAsync(false, FadeSeconds).Forget();
+        return ShowModalAsync();
     }
 
     protected override void OnDidAppear() => Greet(trainers[0]);

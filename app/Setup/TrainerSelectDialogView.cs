@@ -6,7 +6,7 @@ using R3;
 namespace Vemlo;
 
 [TemplatePath("UI/Templates/Story/TrainerSelectDialogView")]
-public sealed class TrainerSelectDialogView : StillDialogView
+public sealed class TrainerSelectDialogView : AnimatedDialogView
 {
     [Authored] ButtonView _decideButton = null!;
     [Authored] SceneObject _lockedButton = null!;
@@ -18,14 +18,16 @@ public sealed class TrainerSelectDialogView : StillDialogView
     [Authored] Text _trainerTextImage = null!;
     /// <summary>Shows him once more, in front of his name.</summary>
     [Authored] Image _rawImage = null!;
-    /// <summary>Brings in his name and what is said about him.</summary>
-    [Authored] Animator _changeAnimator = null!;
     readonly Subject<int> decideCharacterSubject = new();
 
     public Observable<Unit> DecideEvent => _decideButton.OnClickObservable;
 
     /// <summary>The character whose picture was tapped.</summary>
     public Observable<int> DecideCharacterEvent => decideCharacterSubject;
+
+    protected override string AppearState => "TrainerSelectDialogView_appear";
+
+    protected override string DisappearState => "TrainerSelectDialogView_disappear";
 
     public void InitializeCharacterSelectIconViews(IReadOnlyList<Trainer> trainers, long muscleRank, IAssetMap portraits)
     {
@@ -48,7 +50,7 @@ public sealed class TrainerSelectDialogView : StillDialogView
         _trainerNameText.Value = character.Name ?? "";
         _trainerTextImage.Value = Vertically(character.Name ?? "");
         foreach (var icon in _characterSelectIconViews) icon.SetSelected(icon.Trainer?.Id == trainer.Id);
-        AnimatorExitNotifier.PlayAsync(_changeAnimator, "TrainerSelectDialogView_change").Forget();
+        AnimatorExitNotifier.PlayAsync(_dialogAnimator, "TrainerSelectDialogView_change").Forget();
     }
 
     /// <summary>A letter on each line. Small ones stand a little to the right, as in books.</summary>

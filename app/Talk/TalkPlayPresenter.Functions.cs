@@ -99,7 +99,7 @@ public sealed partial class TalkPlayPresenter
         var data = GameData.Instance;
         using (dialog)
         {
-            await dialog!.ShowModalAsync();
+            await dialog!.ChooseAsync();
             data.UpdateTrainer(trainers.First(trainer => trainer.CharacterId == dialog.SelectedCharacterId));
             GameDataUtil.AddStampCard(data.CurrentTrainer!.Id);
             if (!isTutorial)
@@ -131,8 +131,8 @@ public sealed partial class TalkPlayPresenter
 
     async Task CelebrateProgram(TrainingProgramResultModel program)
     {
-        await DialogPresenter.ShowAndDisposeAsync(TrainingResultDialogPresenter.LoadAsync(program));
         view.HideMessageView();
+        await DialogPresenter.ShowAndDisposeAsync(TrainingResultDialogPresenter.LoadAsync(program));
         await Stage.ShowFinely(() => view.TakeScreenShot(SharedFilePath(program.CurrentProgramNum)));
         program.ScreenShotCharacterViewportPosition = Stage.GetCharacterViewportPosition();
         GameData.Instance.Save();

@@ -1,3 +1,4 @@
+using DALU2;
 using DaluFramework;
 using Engine;
 using R3;
@@ -20,15 +21,11 @@ public sealed class TalkPlayView : TrainingRootNavigatedView
     public static async Task<TalkPlayView> LoadAsync() =>
         await InstantiateWithTemplateAsync<TalkPlayView>() ?? throw new AssetLoadFailedException("The talk page has no view.");
 
-    public void PlayText(TalkParagraph paragraph)
-    {
-        _messageView.Object.Active = true;
-        _messageView.PlayText(paragraph.Speaker ?? "", paragraph.Message ?? "", paragraph.Id);
-    }
+    public void PlayText(TalkParagraph paragraph) => _messageView.PlayText(paragraph.Speaker ?? "", paragraph.Message ?? "", paragraph.Id);
 
     public void ShowAllText(long paragraphId) => _messageView.ShowAllText(paragraphId);
 
-    public void HideMessageView() => _messageView.Object.Active = false;
+    public void HideMessageView() => _messageView.HideAsync().Forget();
 
     public Task TakeScreenShot(string filePath) => _screenShotCameraView.TakeScreenShot(filePath, playSe: false);
 }
@@ -40,17 +37,38 @@ public sealed class TalkPlayMessageView : View
     [Authored] Text _speaker = null!;
     /// <summary>Shown when the message is complete.</summary>
     [Authored] SceneObject? _next;
+    [Authored] Animator _animator = null!;
     readonly Subject<long> textFinishSubject = new();
     long paragraphId;
+    bool isNeeded, isShown = true;
 
     public Observable<long> TextFinishEvent => textFinishSubject;
 
     public void PlayText(string speaker, string text, long paragraphId)
     {
+        isNeeded = true;
+        if (!isShown) Show();
         this.paragraphId = paragraphId;
         (_speaker.Value, _text.Value, _text.VisibleLength) = (speaker, text, 0);
         if (_next != null) _next.Active = false;
         Reveal(text.Length, paragraphId).Forget();
+    }
+
+    void Show()
+    {
+        Object.Active = isShown = true;
+        AnimatorExitNotifier.PlayAsync(_animator, "appear").Forget();
+    }
+
+    /// <summary>The window stays where it is when the next words follow at once.</summary>
+    public async Task HideAsync()
+    {
+        isNeeded = false;
+        await Frames.Next();
+        if (isNeeded || !isShown || !IsAlive) return;
+        isShown = false;
+        await AnimatorExitNotifier.PlayAsync(_animator, "disappear");
+        if (!isShown && IsAlive) Object.Active = false;
     }
 
     async Task Reveal(int length, long id)

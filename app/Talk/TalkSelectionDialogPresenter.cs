@@ -31,7 +31,7 @@ public sealed class TalkSelectionDialogPresenter : DialogPresenter<TalkSelection
 }
 
 [TemplatePath("UI/Templates/Story/TalkSelectionDialogView")]
-public sealed class TalkSelectionDialogView : StillDialogView
+public sealed class TalkSelectionDialogView : AnimatedDialogView
 {
     [Authored] SceneObject _selectionRoot = null!;
     [Authored] TalkSelectionDialogItemView _itemViewTemplate = null!;

@@ -110,7 +110,12 @@ public class RootTransitionView : View
         return FadeAsync(1);
     }
 
-    public virtual Task HideAsync() => FadeAsync(0);
+    public virtual Task HideAsync()
+    {
+        // Nobody waits any more, and what comes into view stands just where the icon is.
+        if (_loadingIcon != null) _loadingIcon.Active = false;
+        return FadeAsync(0);
+    }
 
     async Task FadeAsync(float alpha)
     {

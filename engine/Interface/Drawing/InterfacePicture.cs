@@ -43,6 +43,8 @@ sealed partial class InterfacePicture
 
     void Visit(Transform place, Inherited inherited)
     {
+        // Slanted corners of something without size lie nowhere, and would take a fading whole along.
+        if (place.LocalScale.X == 0 || place.LocalScale.Y == 0) return;
         float fading = 1;
         var components = place.Object.Components;
         for (int i = 0; i < components.Count; i++)

@@ -109,16 +109,16 @@ static class Props
         return ((left + right) / 2, Turn.Look(Vector3.Cross(right - left, up), up));
     }
 
-    /// <summary>What both hands hold is there as soon as they have met for good.</summary>
+    /// <summary>What both hands hold is there as soon as they have met for good, and he has come out of whatever he did before.</summary>
     static float FirstHeld(Holder holder, float length, SkeletonPose[] poses)
     {
-        const float Near = .2f;
+        const float Near = .2f, WayIn = 1;
         if (holder != Holder.Both) return 0;
         int last = Array.FindLastIndex(poses, pose =>
         {
             var (joints, turns) = pose.World();
             return Vector3.Distance(InGrip(0, joints, turns).Place, InGrip(1, joints, turns).Place) > Near;
         });
-        return (last + 1) * length / (poses.Length - 1);
+        return last < 0 ? 0 : MathF.Max(WayIn, (last + 1) * length / (poses.Length - 1));
     }
 }
