@@ -1,5 +1,6 @@
 using Engine;
 using Tavit.Costumes;
+using Tavit.Legacy;
 
 namespace Tavit;
 
@@ -28,6 +29,7 @@ public static class ViewerCostumeLoader
         }
         if (costume!.accessory != null) Accessorizing.ApplyAccessory(root, costume.accessory);
         costume.textureSet?.ApplyTo(root);
+        new BlendShapeSet(root).HideTargetRenderers(root);
         root.Name = characterName;
         string variant = string.IsNullOrWhiteSpace(colorVariantName) ? DefaultVariant : colorVariantName;
         if (!variant.Equals(DefaultVariant, StringComparison.OrdinalIgnoreCase))

@@ -25,4 +25,11 @@ public sealed class BlendShapeSet(SceneObject root)
 
     /// <returns>-1 when the mesh has no such shape.</returns>
     public int GetTargetIndex(int baseObjectIndex, string targetName) => BlendShapeBlender.FindShape(blendShapeRenderers[baseObjectIndex].Mesh, targetName);
+
+    /// <summary>Modelling programs leave each shape beside the face, as a mesh of its own that isn't meant to be seen.</summary>
+    public void HideTargetRenderers(SceneObject rootObject)
+    {
+        foreach (var shape in blendShapeRenderers.SelectMany(renderer => renderer.Mesh!.BlendShapes))
+            if (rootObject.FindChildComponentByName<Renderer>(shape.Name[(shape.Name.LastIndexOf('.') + 1)..]) is { } target) target.Enabled = false;
+    }
 }

@@ -61,7 +61,7 @@ sealed class PeopleDesk
             rectangle.Resize(place.Size);
             rectangle.AnchoredPosition += new Vector2(place.X, 0);
             var button = chip.Get<ActionButton>()!;
-            button.Show(name, name == costume);
+            button.Show(Words[name], name == costume);
             button.OnPress = () => Chosen(person, name);
         }
     }

@@ -8,6 +8,23 @@ static class ViewerDesk
 {
     public const float Width = 292;
 
+    /// <summary>What costumes and faces are called, whose names come from the content.</summary>
+    public static readonly LocalizationMap Words = LocalizationMap.ParseFromText("""
+        default = いつもの
+        away = アウェイ
+        show = ステージ
+        idle = ふつう
+        smile = ほほえみ
+        glad = にっこり
+        surprise = びっくり
+        effort = がんばり
+        guts = ガッツ
+        moved = 感動
+        troubled = こまり顔
+        wink = ウインク
+        wry = 片まゆ
+        """, '=');
+
     /// <summary>What the field says reaches whoever listens to its <see cref="SearchUI"/>.</summary>
     public static string Search(string id, float top, string hint) => $"""
         <Image id="{id}" at="12,{top} {Width}x54" sprite="field">

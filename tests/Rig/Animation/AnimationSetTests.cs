@@ -167,6 +167,14 @@ public sealed class AnimationSetTests : WorldTest
         }
     }
 
+    [Fact]
+    public void Shapes_that_came_along_as_meshes_are_hidden()
+    {
+        var target = Part("Rig:Smile");
+        new BlendShapeSet(man).HideTargetRenderers(man);
+        Assert.Equal((false, true, true, true), (target.Enabled, mouth.Enabled, lids.Enabled, cup.Enabled));
+    }
+
     sealed class Faces : SubAnimControllerBase<MorphAnimation>
     {
         public string Shown => CurrentAnimation?.Name ?? "";

@@ -25,6 +25,13 @@ public sealed class ToolTextTests
     public void Patterns_fit_whole_texts(string text, string pattern, bool fits) => Assert.Equal(fits, StringUtil.GlobMatch(text, pattern));
 
     [Fact]
+    public void Tools_call_things_as_a_text_says()
+    {
+        var words = LocalizationMap.ParseFromText("save = 保存\r\n\nload\nopen =\n = x\nsum = a = b\nsave=記録", '=');
+        Assert.Equal(("記録", "a = b", "<load>", "<open>"), (words["save"], words["sum"], words["load"], words["open"]));
+    }
+
+    [Fact]
     public void Tools_know_a_file_by_three_names()
     {
         string folder = PathUtil.ProjectFolder;

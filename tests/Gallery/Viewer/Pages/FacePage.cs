@@ -28,6 +28,6 @@ sealed class FacePage : ViewerPage
     {
         this.actor = actor;
         if (mood != "") actor.Show(mood, strength.Value);
-        Choose(["", .. actor.Moods], () => mood, chosen => actor.Show(mood = chosen, strength.Value), static name => name == "" ? "動きのまま" : name);
+        Choose(["", .. actor.Moods], () => mood, chosen => actor.Show(mood = chosen, strength.Value), static name => name == "" ? "動きのまま" : Words[name]);
     }
 }
