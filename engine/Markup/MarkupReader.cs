@@ -211,7 +211,7 @@ sealed class MarkupReader(string file, IAssetSource assets, Func<string, SceneOb
     /// <summary>"#id", or "#id/child/grandchild" for what lies inside a template.</summary>
     object? Target(string reference, Type type, XObject place)
     {
-        if (find != null) return Part(find(reference[1..]), type);
+        if (find != null) return Part(find(reference is ['#', .. var name] ? name : reference), type);
         string[] parts = reference.TrimStart('#').Split('/', 2);
         if (!ids.TryGetValue(parts[0], out var target)) throw Fault(place, $"Nothing here has the id \"{parts[0]}\".");
         if (parts.Length == 2)

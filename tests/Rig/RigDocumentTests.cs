@@ -42,6 +42,10 @@ public sealed class RigDocumentTests : WorldTest
         Assert.Same(taker.FindChildByName("Ball")!.Children[0], own.aimConstraints![0]!.targets![0]);
         Assert.Equal((controller.aimConstraints[0]!.offsetRotation, false), (own.aimConstraints[0]!.offsetRotation, own.aimConstraints[0]!.isEnabled));
 
+        // People forget the marks in lists.
+        var written = RigDocument.FromText<ConstraintControllerSerializer>(text.Replace("\"#Hand", "\"Hand"), giver)!;
+        Assert.Same(giver.FindChildByName("Hand"), written.pointConstraints[0]!.targets![0]);
+
         var before = own.pointConstraints;
         foreach (string bad in (string[])["", "<", "<SpringBone />", text.Replace("HM_", "hm_"), text.Replace("version=\"1\"", "version=\"2\"")])
             Assert.Null(RigDocument.FromText<ConstraintControllerSerializer>(bad, taker));

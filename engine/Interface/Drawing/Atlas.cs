@@ -1,3 +1,4 @@
+using System.Collections;
 using SkiaSharp;
 
 namespace Engine;
@@ -67,6 +68,7 @@ sealed class Atlas
     {
         parts.Clear();
         glyphs.Clear();
+        DrawingKey.ForgetAll();
         (shelfX, shelfY, shelfHeight) = (0, 0, 0);
         Version++;
     }
@@ -121,10 +123,20 @@ sealed class Atlas
 /// </summary>
 static class DrawingKey
 {
+    static readonly List<IDictionary> All = [];
+
     public static object Of<T>(T key) where T : struct => Known<T>.Objects.TryGetValue(key, out object? known) ? known : Known<T>.Objects[key] = key;
+
+    /// <summary>Keys hold on to their pictures, so they go with the drawings.</summary>
+    public static void ForgetAll()
+    {
+        foreach (var objects in All) objects.Clear();
+    }
 
     static class Known<T> where T : struct
     {
         public static readonly Dictionary<T, object> Objects = [];
+
+        static Known() => All.Add(Objects);
     }
 }

@@ -1,4 +1,5 @@
 using Engine;
+using Tavit.SceneObjectExtensions;
 
 namespace Tavit;
 
@@ -53,7 +54,7 @@ public sealed class BlendShapeRecorder
     public void RestartRecording(Transform? rootObject, SkinnedRenderer? newRenderer, int capacity)
     {
         renderer = newRenderer ?? throw new ArgumentNullException(nameof(newRenderer));
-        (recordingTime, recordingName, IsRecording) = (0, PathOf(renderer.Transform, rootObject), true);
+        (recordingTime, recordingName, IsRecording) = (0, renderer.Transform.GetPath(rootObject), true);
         targetRecordings = [.. (renderer.Mesh?.BlendShapes ?? []).Select(shape => new TargetRecording(shape.Name, capacity))];
         for (int i = 0; i < targetRecordings.Count; i++) targetRecordings[i].Add(0, renderer.GetShape(i));
     }
@@ -86,11 +87,4 @@ public sealed class BlendShapeRecorder
     }
 
     public static bool AreFloatsEqual(float a, float b, float threshold) => MathF.Abs(a - b) <= threshold;
-
-    static string PathOf(Transform node, Transform? root)
-    {
-        string path = "";
-        for (var at = node; at != null && at != root; at = at.Parent) path = path == "" ? at.Name : $"{at.Name}/{path}";
-        return path;
-    }
 }
