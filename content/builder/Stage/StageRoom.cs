@@ -47,7 +47,7 @@ public static class StageRoom
     public static IEnumerable<Job> Jobs()
     {
         yield return new("shaders", [Shaders], FillShaders, .01f) { Destination = Destination.Game };
-        yield return new("stage", [Code, "engine/Assets/Mesh.cs"], FillStage, 2) { Destination = Destination.Game };
+        yield return new("stage", [Code, CrowdPlan.Text, "engine/Assets/Mesh.cs"], FillStage, 2) { Destination = Destination.Game };
         foreach (string path in Directory.EnumerateFiles(Repository.PathOf(Men), "*.txt").Order(StringComparer.Ordinal))
         {
             var man = InstructorText.Read(path);
@@ -75,7 +75,7 @@ public static class StageRoom
         StageMesh[] meshes =
         [
             Ground.Floor(), Ground.Play(), Ground.Backdrop(), stands, LightArch.Screen(), Grandstand.Board(), Grandstand.MastFrames(), Grandstand.FlagRow(),
-            .. CrowdPlaces.Meshes(), ShowLights.Sparks(), ShowLights.Dust(), Walls.BesideArch("LeftWall", -1), Walls.BesideArch("RightWall", 1), Walls.Tunnel(), Walls.Globe(), Walls.Pillar(), Walls.Square(), Walls.Block(),
+            .. CrowdPlan.Meshes(), ShowLights.Sparks(), Walls.BesideArch("LeftWall", -1), Walls.BesideArch("RightWall", 1), Walls.Tunnel(), Walls.Globe(), Walls.Pillar(), Walls.Square(), Walls.Block(),
         ];
         foreach (var mesh in meshes.Select(m => m.Finish())) pack.Add($"Stage/{mesh.Name}", AssetType.Mesh, mesh.ToBytes());
         foreach (var (name, markup) in Materials) pack.Add($"Stage/Materials/{name}", AssetType.Markup, Encoding.UTF8.GetBytes(markup));

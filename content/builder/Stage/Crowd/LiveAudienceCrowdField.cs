@@ -1,0 +1,127 @@
+using Engine;
+using static Content.Stage.Measures;
+
+namespace Content.Stage.Crowd;
+
+/// <param name="RandomTiming">A number from 0 to 1 that is his alone.</param>
+/// <param name="Row">Of the crowd's waves, in metres from the first on the grass.</param>
+/// <param name="Light">His share of the stage's.</param>
+sealed record LiveAudienceCrowd(Vector3 Position, int Drawing, bool Reverse, float RandomTiming, float Row, float Scale, float Light, Color Tones);
+
+/// <summary>People come one after the other, each of them a little different.</summary>
+sealed class Arrivals(int seed, float scale)
+{
+    readonly Random random = new(seed);
+    int drawing;
+
+    public List<LiveAudienceCrowd> All { get; } = [];
+
+    public float Next() => (float)random.NextDouble();
+
+    public void Add(Vector3 position, float row, float light)
+    {
+        // Neighbours never look alike.
+        drawing = (drawing + random.Next(1, Spectator.All.Length - 1)) % Spectator.All.Length;
+        All.Add(new(position, drawing, random.Next(2) == 0, Next(), row, scale * (.94f + .12f * Next()), light, new(Next(), Next(), Next() * Next())));
+    }
+}
+
+/// <summary>An area full of people.</summary>
+abstract class LiveAudienceCrowdField : CrowdField
+{
+    [Authored] public float Scale = 1;
+    /// <summary>How many of them hold a glow stick, from 0 to 1.</summary>
+    [Authored] public float StickRate;
+
+    /// <summary>Those in the last row come first.</summary>
+    protected abstract void Fill(Arrivals people);
+
+    protected List<LiveAudienceCrowd> Gather()
+    {
+        var people = new Arrivals(Seed, Scale);
+        Fill(people);
+        return people.All;
+    }
+
+    /// <summary>Nothing shines right behind the instructor.</summary>
+    protected static bool MayShine(LiveAudienceCrowd who) => MathF.Abs(who.Position.X) > 1.9f;
+
+    /// <summary>Uv0: corner from the foot, drawing, 1 and the number of his glow stick, below 0 when he is mirrored. Uv1: own number, row, size, light.</summary>
+    public override StageMesh Make()
+    {
+        var mesh = new StageMesh(Mesh);
+        foreach (var who in Gather())
+        {
+            bool holds = who.RandomTiming * 17.7f % 1 < StickRate && MayShine(who);
+            float hand = 1 + (holds ? 1 + (int)(who.RandomTiming * 533) % 7 : 0);
+            mesh.Special(who.Position, Vector3.UnitZ, who.Tones, corner =>
+                (new(corner is 0 or 3 ? -1 : 1, corner < 2 ? 0 : 1, who.Drawing, who.Reverse ? -hand : hand), new(who.RandomTiming, who.Row, who.Scale, who.Light)));
+        }
+        return mesh;
+    }
+}
+
+/// <summary>On both sides of the stage, as far aside as any picture reaches.</summary>
+sealed class LiveAudienceCrowdFanShapeField : LiveAudienceCrowdField
+{
+    const float Viewer = 3;
+
+    [Authored] public int Rows;
+    /// <summary>Where the first row begins, and how far the next one is behind it.</summary>
+    [Authored] public float MinX, MaxZ, DiffZ = 1;
+
+    /// <summary>How wide the viewer sees, in degrees.</summary>
+    [Authored] public float Angle { get; set => field = value < 170 ? value : throw new ArgumentException("Nobody sees as wide as 170 degrees."); } = 120;
+
+    protected override void Fill(Arrivals people)
+    {
+        float widening = MathF.Tan(Angle / 2 * MathF.PI / 180);
+        for (int row = Rows - 1; row >= 0; row--)
+            foreach (int side in (int[])[-1, 1])
+                for (float z = MaxZ - DiffZ * row, x = MinX + .3f * (row % 2) + .1f * people.Next(); x < widening * (Viewer - z); x += .50f + .16f * people.Next())
+                    people.Add(new(side * x, .40f, z - .35f * people.Next()), row * DiffZ, 1);
+    }
+}
+
+/// <summary>On the stands.</summary>
+class LiveAudienceCrowdSeatsField : LiveAudienceCrowdField
+{
+    /// <summary>Their numbers, 0 for the lowest. Who sits before others comes after them.</summary>
+    [Authored] public int[] Rows
+    {
+        get;
+        set => field = value.All(row => row is >= 0 and < StandRows) ? value : throw new ArgumentException($"The stands have the rows 0 to {StandRows - 1}.");
+    } = [];
+
+    /// <summary>Which part of the bend is taken, in degrees.</summary>
+    [Authored] public float Angle;
+
+    /// <summary>Against shoulder to shoulder.</summary>
+    [Authored] public float Gap { get; set => field = value >= .1f ? value : throw new ArgumentException("People need a place: at least 0.1."); } = 1;
+
+    protected override void Fill(Arrivals people)
+    {
+        float end = Angle / 2 * MathF.PI / 180;
+        foreach (int row in Rows)
+            for (float angle = -end + .01f * people.Next(); angle < end; angle += Gap * (.56f + .16f * people.Next()) / StandRadius)
+            {
+                // Who stands right behind the instructor is hardly lit.
+                float light = .22f + .33f * Math.Clamp((MathF.Abs(angle) - .06f) / .12f, 0, 1);
+                people.Add(Grandstand.Seat(angle, row, -.35f), 8 + row, light);
+            }
+    }
+}
+
+/// <summary>On rows so far away that only the sticks of their people are seen.</summary>
+sealed class LiveGlowStickField : LiveAudienceCrowdSeatsField
+{
+    /// <summary>Uv0: corner, colour, own number. Uv1: size, light.</summary>
+    public override StageMesh Make()
+    {
+        var mesh = new StageMesh(Mesh);
+        foreach (var who in Gather().Where(who => who.RandomTiming > 1 - StickRate && MayShine(who)))
+            mesh.Special(who.Position + new Vector3(0, 1.1f, 0), Vector3.UnitZ, Color.White, corner =>
+                (new(corner is 0 or 3 ? -1 : 1, corner < 2 ? -1 : 1, (int)(who.RandomTiming * 533) % 5, who.RandomTiming), new(who.Scale, who.Light * 3, 0, 0)));
+        return mesh;
+    }
+}
