@@ -59,6 +59,8 @@ public sealed class FilmTests : GraphicsTest, IDisposable
 
     public new void Dispose()
     {
+        // Others have no films.
+        MovieResourceManager.Instance!.ClearCatalog();
         Directory.Delete(folder, true);
         base.Dispose();
         GC.SuppressFinalize(this);
