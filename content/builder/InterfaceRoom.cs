@@ -1,4 +1,3 @@
-using System.Text;
 using Engine;
 
 namespace Content;
@@ -14,7 +13,7 @@ public static class InterfaceRoom
         {
             string text = System.IO.File.ReadAllText(Repository.PathOf(File));
             StyleSheet.Read(text, File);
-            pack.Add("Interface/Style", AssetType.Markup, Encoding.UTF8.GetBytes(text));
+            pack.AddMarkup("Interface/Style", text);
         }) { Destination = Destination.Game },
     ];
 }

@@ -25,6 +25,8 @@ public sealed class AssetPack
 
     public void AddText(string name, string text) => Add(name, AssetType.Text, Encoding.UTF8.GetBytes(text));
 
+    public void AddMarkup(string name, string markup) => Add(name, AssetType.Markup, Encoding.UTF8.GetBytes(markup));
+
     public bool Contains(string name, AssetType type) => entries.ContainsKey((name, type));
 
     public bool TryGet(string name, AssetType type, out ReadOnlyMemory<byte> data) => entries.TryGetValue((name, type), out data);

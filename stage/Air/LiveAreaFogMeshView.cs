@@ -155,7 +155,6 @@ public sealed class LiveAreaFogMeshView : Component
         return (int[])[inner + part, inner + next, outer + next, outer + next, outer + part, inner + part];
     }))];
 
-
     float SideUvScale() => _sideViewUvScale = _overrideSideViewUvScale ? _sideViewUvScale
         : Math.Clamp(Vector3.Distance(Viewer.Transform.Position, _sideViewRenderer.Transform.Position) * SideViewUvScaleRatio + SideViewUvScaleMin, SideViewUvScaleMin, SideViewUvScaleMax);
 

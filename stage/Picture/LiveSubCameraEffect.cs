@@ -38,9 +38,9 @@ public sealed class LiveSubCameraEffect : Component
     [Authored] bool _useMipMap;
     /// <summary>It stands where the stage's own camera stands, and sees as much.</summary>
     [Authored] bool _matchToMainCamera;
-    /// <summary>What floors mirror is made for the stage's own picture,</summary>
+    /// <summary>What these floors mirror is made for the stage's own picture alone.</summary>
     [Authored] List<LiveReflectionEffect> _reflectionEffects = [];
-    /// <summary>and so are shadows beside their throwers.</summary>
+    /// <summary>Shadows beside their throwers are made for the stage's own picture, too.</summary>
     [Authored] bool _disableOffsetShadowCamera;
 
     readonly CommandList after = new("LiveSubCameraEffect_After");

@@ -1,4 +1,3 @@
-using System.Text;
 using Engine;
 using Tests.Engine;
 using Vemlo;
@@ -64,7 +63,7 @@ public abstract class SmallGame : DeviceTest
         Resources.Replace(pack);
         MasterManager.Instance.Initialize();
 
-        void Add(string path, string markup) => pack.Add(path, AssetType.Markup, Encoding.UTF8.GetBytes(markup));
+        void Add(string path, string markup) => pack.AddMarkup(path, markup);
     }
 
     /// <summary>Ends the game and starts it again.</summary>

@@ -1,4 +1,3 @@
-using System.Text;
 using Engine;
 using Xunit;
 
@@ -10,7 +9,7 @@ public sealed class ResourcesTests : DeviceTest
     public void Markup_that_changes_while_the_game_runs_is_seen_when_it_is_next_opened()
     {
         var pack = new AssetPack();
-        pack.Add("Views/Home", AssetType.Markup, Encoding.UTF8.GetBytes("""<Object name="shipped" />"""));
+        pack.AddMarkup("Views/Home", """<Object name="shipped" />""");
         Resources.Replace(pack);
         Resources.SourceFolder = Folder;
         try

@@ -1,4 +1,3 @@
-using System.Text;
 using Content.Music;
 using Engine;
 
@@ -21,7 +20,7 @@ public static class BankRoom
     {
         string text = File.ReadAllText(Repository.PathOf(Setup));
         string[] categories = Markup.Read<SoundSetup>(text, Setup).Categories;
-        pack.Add(DALU2.AudioResourceManager.SCFFilePath, AssetType.Markup, Encoding.UTF8.GetBytes(text));
+        pack.AddMarkup(DALU2.AudioResourceManager.SCFFilePath, text);
         foreach (var line in TextLine.Read(List))
         {
             string category = line.Word(1);

@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Text;
 using Content.Music;
 using Engine;
 using Vemlo;
@@ -22,7 +21,7 @@ public static class ChartRoom
         foreach (var song in MusicRoom.Scores().Select(SongReader.Read).Where(song => !song.IsLoop))
         {
             var chart = BeatChart.Of(song);
-            pack.Add(BeatKeyAsset.ResourcesPath(chart.Id), AssetType.Markup, Encoding.UTF8.GetBytes(Write(chart)));
+            pack.AddMarkup(BeatKeyAsset.ResourcesPath(chart.Id), Write(chart));
             faults.AddRange(fitting.FaultsOf(chart).Select(fault => song.Line.Wrong(fault).Message));
         }
         if (faults.Count > 0) throw new InvalidDataException(string.Join('\n', faults));

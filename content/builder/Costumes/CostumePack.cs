@@ -58,7 +58,7 @@ sealed class CostumePack
         foreach (string kit in figure.Kits) AddKit(kit);
         Add(folder + "assets", CostumeTables.AssetsOf(man, name, folder));
 
-        void Add(string path, XElement markup) => pack.Add(path, AssetType.Markup, Encoding.UTF8.GetBytes(markup.ToString()));
+        void Add(string path, XElement markup) => pack.AddMarkup(path, markup.ToString());
 
         void AddKit(string kit)
         {

@@ -1,4 +1,3 @@
-using System.Text;
 using System.Xml.Linq;
 using Content.Cast;
 using Content.Words;
@@ -55,7 +54,8 @@ static class CostumeTables
         foreach (var row in people)
         {
             var (man, name) = (men[row.Number("id")], row["romaji"]);
-            info.Append((string[])[name, row["full_name"], ToHiragana(row["full_name"]), row.Number("price") == 0 ? "はじめから" : "ショップ",
+            // Whoever looks for a name types it before he converts it.
+            info.Append((string[])[name, row["full_name"], Kana.ToHiragana(row["full_name"]), row.Number("price") == 0 ? "はじめから" : "ショップ",
                 Clothes[man.Outfit.Top], Clothes[man.Outfit.Bottom], $"{man.Outfit.Top}", $"{man.Outfit.Bottom}", $"{man.Outfit.Emblem}"]).AppendLine();
             names.Append((string[])[name, row["name"], name]).AppendLine();
             var costumes = CostumesOf(man, name);
@@ -75,7 +75,7 @@ static class CostumeTables
         pack.AddText(CharacterInfoRecord.TablePath, info.ToString());
         pack.AddText(CharaNameDatabase.AssetPath, names.ToString());
 
-        void Add(string path, XElement markup) => pack.Add(path, AssetType.Markup, Encoding.UTF8.GetBytes(markup.ToString()));
+        void Add(string path, XElement markup) => pack.AddMarkup(path, markup.ToString());
     }
 
     /// <summary>From the next build on he wears this, also in pictures.</summary>
@@ -109,7 +109,4 @@ static class CostumeTables
         static XElement? Part(string member, CostumePartLocation? part) => part == null ? null : new(member,
             new XAttribute("characterName", part.characterName), new XAttribute("partType", part.partType), new XAttribute("partName", part.partName));
     }
-
-    /// <summary>Whoever looks for a name types it before he converts it.</summary>
-    static string ToHiragana(string katakana) => string.Concat(katakana.Select(c => c is >= 'ァ' and <= 'ヶ' ? (char)(c - 'ァ' + 'ぁ') : c));
 }

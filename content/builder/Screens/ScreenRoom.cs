@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Text;
 using DALU2.Live;
 using Engine;
 using SkiaSharp;
@@ -40,7 +39,7 @@ public static class ScreenRoom
         lock (pack)
         {
             pack.Add(path + "Sheet.data", AssetType.Picture, picture);
-            pack.Add(path, AssetType.Markup, Encoding.UTF8.GetBytes(markup));
+            pack.AddMarkup(path, markup);
         }
     }
 

@@ -1,4 +1,3 @@
-using System.Text;
 using System.Xml.Linq;
 using Content.Cast;
 using DALU2;
@@ -28,10 +27,10 @@ sealed class DanceTracks(Dance dance, AssetPack pack, DanceMoves moves)
 
     public static int Frame(double seconds) => (int)Math.Round(seconds * LiveTimelineManager.FramesPerSecond);
 
-    public void Ship(string name, XElement markup) => pack.Add($"{Folder}/{name}", AssetType.Markup, Encoding.UTF8.GetBytes(markup.ToString(SaveOptions.DisableFormatting)));
+    public void Ship(string name, XElement markup) => pack.AddMarkup($"{Folder}/{name}", markup.ToString(SaveOptions.DisableFormatting));
 
     /// <summary>What the game knows before it has fetched the dance.</summary>
-    public void ShipRecord(string name, XElement record) => pack.Add(name, AssetType.Markup, Encoding.UTF8.GetBytes(record.ToString()));
+    public void ShipRecord(string name, XElement record) => pack.AddMarkup(name, record.ToString());
 
     public static XElement Template(string title, int people) => new(nameof(LiveDanceTemplate), new XAttribute(nameof(LiveDanceTemplate.displayName), title),
         new XElement(nameof(LiveDanceTemplate.characterBindings), Enumerable.Range(0, people).Select(i =>

@@ -1,4 +1,3 @@
-using System.Text;
 using Content.Music;
 using Engine;
 using SkiaSharp;
@@ -40,8 +39,8 @@ sealed class Drones : ShowPart
     public void Ship(AssetPack pack)
     {
         foreach (var (song, drones) in pictures.Value)
-            pack.Add(PathOf(song), AssetType.Markup, Encoding.UTF8.GetBytes(
-                $"<DroneFormationAsset _positions='{Write(drones.Select(drone => drone.Place))}' _data='{Write(drones.Select(drone => drone.Light))}' />"));
+            pack.AddMarkup(PathOf(song),
+                $"<DroneFormationAsset _positions='{Write(drones.Select(drone => drone.Place))}' _data='{Write(drones.Select(drone => drone.Light))}' />");
 
         static string Write(IEnumerable<Vector3> values) => string.Join(' ', values.Select(v => Invariant($"{v.X:0.###},{v.Y:0.###},{v.Z:0.###}")));
     }

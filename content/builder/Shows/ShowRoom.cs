@@ -1,4 +1,3 @@
-using System.Text;
 using System.Xml.Linq;
 using Content.Music;
 using DALU2.Live;
@@ -21,7 +20,7 @@ public static class ShowRoom
         CameraRides.AddClips(pack);
         var songs = MusicRoom.Scores().Select(SongReader.Read).Where(song => !song.IsLoop).ToList();
         foreach (var show in Read(TextLine.Read(Sheets), songs))
-            pack.Add(SongShow.ResourcesPath(show.Song.Id), AssetType.Markup, Encoding.UTF8.GetBytes(Write(show).ToString()));
+            pack.AddMarkup(SongShow.ResourcesPath(show.Song.Id), Write(show).ToString());
         ShowPart.All.OfType<Drones>().Single().Ship(pack);
     }
 

@@ -1,5 +1,6 @@
 using Content.Motions;
 using Content.Music;
+using Content.Words;
 using Engine;
 
 namespace Content.Shows;
@@ -38,8 +39,7 @@ sealed class Singing(Song song)
     /// <summary>A small letter behind another one decides: "じゅ" is a "u".</summary>
     static string VowelOf(string word)
     {
-        // Both alphabets have the same order.
-        string letters = string.Concat(word.Select(letter => letter is >= 'ァ' and <= 'ヶ' ? (char)(letter - 'ァ' + 'ぁ') : letter));
+        string letters = Kana.ToHiragana(word);
         return Vowels.First(vowel => vowel.Value.Contains(letters.Length > 1 && "ぁぃぅぇぉゃゅょ".Contains(letters[1]) ? letters[1] : letters[0])).Key;
     }
 }

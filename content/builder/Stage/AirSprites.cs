@@ -120,6 +120,6 @@ static class AirSprites
         canvas.Flush();
         using var png = atlas.Encode(SKEncodedImageFormat.Png, 100);
         pack.Add("Stage/AirAtlas", AssetType.Picture, png.ToArray());
-        pack.Add("Stage/AirAtlasSprites", AssetType.Markup, Encoding.UTF8.GetBytes($"<LiveSpriteAtlasAsset Texture='Stage/AirAtlas'> <Sprites> {list} </Sprites> </LiveSpriteAtlasAsset>"));
+        pack.AddMarkup("Stage/AirAtlasSprites", $"<LiveSpriteAtlasAsset Texture='Stage/AirAtlas'> <Sprites> {list} </Sprites> </LiveSpriteAtlasAsset>");
     }
 }

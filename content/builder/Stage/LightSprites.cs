@@ -69,7 +69,7 @@ static class LightSprites
         }
         using var png = atlas.Encode(SKEncodedImageFormat.Png, 100);
         pack.Add($"Stage/{name}", AssetType.Picture, png.ToArray());
-        pack.Add($"Stage/{name}Sprites", AssetType.Markup, System.Text.Encoding.UTF8.GetBytes(
-            $"<LiveSpriteAtlasAsset Texture='Stage/{name}'> <Sprites> {list} </Sprites> </LiveSpriteAtlasAsset>"));
+        pack.AddMarkup($"Stage/{name}Sprites",
+            $"<LiveSpriteAtlasAsset Texture='Stage/{name}'> <Sprites> {list} </Sprites> </LiveSpriteAtlasAsset>");
     }
 }

@@ -38,10 +38,10 @@ public static class PropRoom
             // The palette is read pixel by pixel.
             pack.Add(name == Palette ? Palette + ".sharp" : name, type, data);
         }
-        pack.Add(Material, AssetType.Markup, Encoding.UTF8.GetBytes($"""<Material shader="Character/Costume" _Palette="{Palette}.sharp" />"""));
+        pack.AddMarkup(Material, $"""<Material shader="Character/Costume" _Palette="{Palette}.sharp" />""");
         var assets = new XElement("GameAssetMap", new XElement("records", Props.Things.Select(thing => thing.Mesh).Distinct().Select(mesh =>
             new XElement("AssetRecord", new XAttribute("key", CostumeTables.ToProp(mesh, "", "").GetResourcePath()), new XAttribute("Template", $"{Source}/{mesh}")))));
-        pack.Add($"{Source}/assets", AssetType.Markup, Encoding.UTF8.GetBytes(assets.ToString()));
+        pack.AddMarkup($"{Source}/assets", assets.ToString());
     }
 
     static void FillHeld(AssetPack pack, AssetPack cast)

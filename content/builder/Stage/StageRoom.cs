@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Text;
 using Content.Cast;
 using Content.Costumes;
 using Content.Stage.Crowd;
@@ -78,7 +77,7 @@ public static class StageRoom
             .. CrowdPlan.Meshes(), ShowLights.Sparks(), Walls.BesideArch("LeftWall", -1), Walls.BesideArch("RightWall", 1), Walls.Tunnel(), Walls.Globe(), Walls.Pillar(), Walls.Square(), Walls.Block(),
         ];
         foreach (var mesh in meshes.Select(m => m.Finish())) pack.Add($"Stage/{mesh.Name}", AssetType.Mesh, mesh.ToBytes());
-        foreach (var (name, markup) in Materials) pack.Add($"Stage/Materials/{name}", AssetType.Markup, Encoding.UTF8.GetBytes(markup));
+        foreach (var (name, markup) in Materials) pack.AddMarkup($"Stage/Materials/{name}", markup);
         Parallel.ForEach(Sky.All, sky =>
         {
             byte[] picture = new SkyPainter(sky).Paint();
@@ -87,20 +86,20 @@ public static class StageRoom
         AddUnderstudy(pack);
         LightSprites.AddTo(pack);
         AirSprites.AddTo(pack);
-        pack.Add("Stage/Lamps", AssetType.Markup, Encoding.UTF8.GetBytes(LampRig.Write()));
+        pack.AddMarkup("Stage/Lamps", LampRig.Write());
         pack.Add("Stage/LaneNumbers", AssetType.Picture, StagePictures.LaneNumbers());
         pack.Add("Stage/Lamp.repeat", AssetType.Picture, StagePictures.Lamp());
         pack.Add("Stage/CharacterShadowAtlas", AssetType.Picture, StagePictures.SoftShadows());
-        pack.Add("Stage/CharacterShadows", AssetType.Markup, Encoding.UTF8.GetBytes("""
+        pack.AddMarkup("Stage/CharacterShadows", """
             <LiveSpriteAtlasAsset Texture="Stage/CharacterShadowAtlas"> <Sprites>
               <SheetPart Name="CharacterFootShadow" Width="64" Height="64" /> <SheetPart Name="CharacterCrossShadow" X="64" Width="64" Height="64" />
               <SheetPart Name="CharacterBodyShadow" X="128" Width="64" Height="64" />
             </Sprites> </LiveSpriteAtlasAsset>
-            """));
+            """);
         pack.Add("Stage/Spectators.data", AssetType.Picture, SpectatorSheet.Paint());
-        pack.Add("Stage/Spectators", AssetType.Markup, Encoding.UTF8.GetBytes($"<LiveTextureMovieAsset Texture='Stage/Spectators.data' ShrinkEdge='0'"
+        pack.AddMarkup("Stage/Spectators", $"<LiveTextureMovieAsset Texture='Stage/Spectators.data' ShrinkEdge='0'"
             + $" TextureWidth='{SpectatorSheet.Width}' TextureHeight='{SpectatorSheet.Height}' CellWidth='{SpectatorSheet.CellWidth}'"
-            + $" CellHeight='{SpectatorSheet.CellHeight}' CellCount='{Spectator.All.Length * Stance.All.Length}' />"));
+            + $" CellHeight='{SpectatorSheet.CellHeight}' CellCount='{Spectator.All.Length * Stance.All.Length}' />");
         pack.Add("Stage/Sun", AssetType.Picture, StagePictures.Sun());
         pack.Add("Stage/Mist.data.repeat", AssetType.Picture, StagePictures.Mist());
     }
@@ -116,7 +115,7 @@ public static class StageRoom
         foreach (string material in Surfaces.Names)
         {
             var markup = Surfaces.Write(material, picture => picture == "palette" ? Palette : $"Stage/Runners/{Viewer}");
-            pack.Add(Folder + material, AssetType.Markup, Encoding.UTF8.GetBytes(markup.ToString()));
+            pack.AddMarkup(Folder + material, markup.ToString());
         }
     }
 }

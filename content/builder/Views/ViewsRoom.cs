@@ -1,4 +1,3 @@
-using System.Text;
 using Engine;
 using Tavit;
 
@@ -20,7 +19,7 @@ public static class ViewsRoom
             if (Array.Find(Settings, setting => !File.Exists(Path.Combine(root, setting + ".xml"))) is { } missing)
                 throw new FileNotFoundException($"{Folder}/{missing}.xml is missing.");
             foreach (var (file, name) in DirectoryUtil.GetCopyPaths(root, "", "*.xml"))
-                pack.Add(Path.ChangeExtension(name, null), AssetType.Markup, Encoding.UTF8.GetBytes(File.ReadAllText(file)));
+                pack.AddMarkup(Path.ChangeExtension(name, null), File.ReadAllText(file));
         }) { Destination = Destination.Game },
     ];
 }

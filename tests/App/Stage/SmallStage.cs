@@ -1,4 +1,3 @@
-using System.Text;
 using DALU2;
 using DALU2.Live.Character;
 using Engine;
@@ -59,7 +58,7 @@ public abstract class SmallStage : SmallGame
             new TalkPropAnimationTable([new(1, 2, 1, false, "wave", "small/ball/wave")])));
         Content.AddViews();
         var picture = new AssetPack();
-        picture.Add("Live/DefaultLiveScene/Templates/StagePicture", AssetType.Markup, Encoding.UTF8.GetBytes(Picture));
+        picture.AddMarkup("Live/DefaultLiveScene/Templates/StagePicture", Picture);
         Resources.Add(picture);
         SmallHost.Instance.Offer(
             ("small/usual", Man(1, 1)), ("small/small", Man(.92f, 1.1f)), ("small/tall", Man(1.2f, 1)),
