@@ -11,7 +11,8 @@
 #cull Off
 
 #pass Quads
-noperspective varying vec2 place;
+// Not "noperspective": where a large turned picture covers a corner of the screen, software renderers then bend it.
+varying vec2 place;
 noperspective varying vec4 tint;
 
 #vertex
