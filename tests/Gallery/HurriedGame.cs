@@ -20,6 +20,7 @@ sealed class HurriedGame
     readonly Window window;
     readonly FrameStep drawing = Loop.Steps.First(step => step.Name == "pictures");
     readonly string pictures;
+    readonly Flipbook? flipbook;
     int frame, kept;
 
     /// <summary>Seconds from one frame to the next.</summary>
@@ -34,6 +35,7 @@ sealed class HurriedGame
     public HurriedGame(string pictures)
     {
         this.pictures = Directory.CreateDirectory(pictures).FullName;
+        if (Exhibit.Option("--motion") != null) flipbook = new(this.pictures);
         var (width, height) = Exhibit.Size;
         window = new("Vemlo", width, height);
         Loop.Steps[Loop.Steps.IndexOf(drawing)] = new("some pictures", () =>
@@ -100,6 +102,7 @@ sealed class HurriedGame
     {
         Input.Add(new(InputKind.KeyDown, Key: key));
         Input.Add(new(InputKind.KeyUp, Key: key));
+        flipbook?.Begin(key);
         Pass(SecondsBetweenTaps);
     }
 
@@ -139,6 +142,7 @@ sealed class HurriedGame
 
     public void Tap(Vector2 pixel)
     {
+        flipbook?.Begin("tap");
         Input.Add(new(InputKind.PointerMoved, pixel));
         Input.Add(new(InputKind.PointerDown, pixel, 1));
         Advance();
@@ -174,6 +178,7 @@ sealed class HurriedGame
     /// <summary>Keeps what the screen shows when it has come to rest.</summary>
     public void Keep(string name)
     {
+        flipbook?.Begin(name);
         Pass(SecondsToRest);
         KeepNow(name);
     }
@@ -190,5 +195,6 @@ sealed class HurriedGame
     {
         window.ReadEvents();
         Loop.Step(Step);
+        flipbook?.Watch(drawing);
     }
 }
