@@ -27,7 +27,7 @@ public static class Game
     public static event Action? Ending;
 
     /// <summary>Frames a second at most.</summary>
-    public static int TargetFrameRate { get; set; } = Time.FrameRate;
+    public static int TargetFrameRate { get; set => field = Math.Max(value, 1); } = Time.FrameRate;
 
     public static void Quit() => isQuitting = true;
 

@@ -54,7 +54,7 @@ public static class FileUtil
         }
     }
 
-    /// <summary>The old text stays until the new one is on the disk.</summary>
+    /// <summary>The old text stays until the new one is written.</summary>
     public static bool WriteAllText(string filePath, string text, Encoding? encoding = null)
     {
         try
