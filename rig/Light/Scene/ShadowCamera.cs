@@ -94,12 +94,13 @@ public sealed class ShadowCamera : Component
     /// <summary>All figures, with a little air round them.</summary>
     void Fit()
     {
-        Vector3 low = new(float.PositiveInfinity), high = new(float.NegativeInfinity);
+        Bounds? all = null;
         foreach (var caster in casters)
-            if (caster.IsAlive) (low, high) = (Vector3.Min(low, caster.Bounds.Min), Vector3.Max(high, caster.Bounds.Max));
-        var (middle, half) = low.X > high.X ? (default, default) : ((low + high) / 2, (high - low) / 2);
+            if (caster.IsAlive) all = all?.Join(caster.Bounds) ?? caster.Bounds;
+        var box = all ?? default;
+        var half = box.Size / 2;
         var light = shadowLight.Transform;
-        Transform.SetPlace(middle - light.Forward * ((camera.Far - camera.Near) / 2), Turn.Look(light.Forward, light.Up));
+        Transform.SetPlace(box.Center - light.Forward * ((camera.Far - camera.Near) / 2), Turn.Look(light.Forward, light.Up));
         camera.OrthographicSize = MathF.Max(MathF.Max(half.X, MathF.Max(half.Y, half.Z)), .01f) * 1.2f;
     }
 
