@@ -107,7 +107,11 @@ public sealed class RenderCharacterTargets : Component
         }
         (figureCamera.View, figureCamera.Projection) = (mainCamera.View, mainCamera.Projection);
         (figureCamera.Target, figureCamera.CullingMask) = (target, 1u << renderLayer);
-        if (depthSortCharacters) SortFartherFirst();
+        if (depthSortCharacters)
+        {
+            foreach (var figure in figures) figure.Depth = Vector3.DistanceSquared(Transform.Position, figure.Place);
+            PerformerOrder.SortFartherFirst(figures, static figure => figure.Depth);
+        }
         for (int i = 0; i < figures.Count; i++)
         {
             for (int other = 0; other < figures.Count; other++) figures[other].SetLayers(other == i ? renderLayer : hiddenLayer);
@@ -122,14 +126,6 @@ public sealed class RenderCharacterTargets : Component
         if (effect != null || effectShader == null) return;
         effect = new(effectShader);
         blend.FullScreen(CommandTexture.None, CommandTexture.CameraTarget, effect);
-    }
-
-    /// <summary>Who is equally far keeps his place.</summary>
-    void SortFartherFirst()
-    {
-        foreach (var figure in figures) figure.Depth = Vector3.DistanceSquared(Transform.Position, figure.Place);
-        for (int i = 1; i < figures.Count; i++)
-            for (int k = i; k > 0 && figures[k - 1].Depth < figures[k].Depth; k--) (figures[k - 1], figures[k]) = (figures[k], figures[k - 1]);
     }
 }
 
@@ -186,12 +182,7 @@ public sealed class CharacterStencilSorterBehaviour : Component
         bool hasChanged = order.Count != entries.Count;
         if (hasChanged) order.AddRange(entries);
         foreach (var entry in order) entry.Depth = Transform.ToLocalPoint(entry.Hips.Position).Z;
-        for (int i = 1; i < order.Count; i++)
-            for (int k = i; k > 0 && order[k - 1].Depth < order[k].Depth; k--)
-            {
-                (order[k - 1], order[k]) = (order[k], order[k - 1]);
-                hasChanged = true;
-            }
+        hasChanged |= PerformerOrder.SortFartherFirst(order, static entry => entry.Depth);
         if (!hasChanged) return;
         int value = 1;
         foreach (var entry in order)
@@ -200,5 +191,22 @@ public sealed class CharacterStencilSorterBehaviour : Component
                 foreach (var slot in group) slot.Values?.Set(StencilProperty, value);
                 value++;
             }
+    }
+}
+
+static class PerformerOrder
+{
+    /// <summary>Who is equally far keeps his place.</summary>
+    /// <returns>True when anybody has moved.</returns>
+    public static bool SortFartherFirst<T>(List<T> all, Func<T, float> depthOf)
+    {
+        bool hasChanged = false;
+        for (int i = 1; i < all.Count; i++)
+            for (int k = i; k > 0 && depthOf(all[k - 1]) < depthOf(all[k]); k--)
+            {
+                (all[k - 1], all[k]) = (all[k], all[k - 1]);
+                hasChanged = true;
+            }
+        return hasChanged;
     }
 }
