@@ -53,14 +53,11 @@ public sealed class CharaScaler : Component
         (positionJoint, scaled) = (null, []);
         if (scalerData == null) return;
         Dictionary<string, Transform>? names = null;
-        positionJoint = Find("Reference/Hips", ref names);
-        if (positionJoint == null) Log.Error($"<b>{Object.Name}</b> : キャラスケール用の移動値ジョイント <b>Hips</b> が見つかりません");
+        if (!SceneObjectUtil.LazyTryFindChild(Transform, "Reference/Hips", "Hips", ref names, out positionJoint))
+            Log.Error($"<b>{Object.Name}</b> : キャラスケール用の移動値ジョイント <b>Hips</b> が見つかりません");
         names ??= SceneObjectUtil.BuildNameToObjectMap(Object.AllTransforms());
         scaled = [.. scalerData.scaleEntries.Where(entry => names.ContainsKey(entry.name)).Select(entry => (names[entry.name], entry.localScale))];
     }
-
-    Transform? Find(string path, ref Dictionary<string, Transform>? names) =>
-        SceneObjectUtil.LazyTryFindChild(Transform, path, path[(path.LastIndexOf('/') + 1)..], ref names, out var found) ? found : null;
 
     protected override void OnStarted()
     {
