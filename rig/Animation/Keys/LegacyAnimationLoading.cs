@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Text.RegularExpressions;
 using Engine;
 using Tavit.StringQueueExtensions;
@@ -17,7 +16,7 @@ sealed record AnimData(string MorphString, string VisibleString, string CameraSt
         var parts = new string[3];
         for (int i = 0; i < 3; i++)
         {
-            if (!int.TryParse(lines[i + 1], CultureInfo.InvariantCulture, out int length)) return new(text, text, text);
+            if (!TextRecordParsing.TryParse(lines[i + 1], out int length)) return new(text, text, text);
             if (length < 0 || length > text.Length - start) throw new FormatException("The text is shorter than it says.");
             parts[i] = text.Substring(start, length);
             start += length;

@@ -49,7 +49,7 @@ public sealed class SetRenderOrder : Component
         foreach (string line in text.Split('\r', '\n'))
         {
             string[] items = line.Split(' ', '\t');
-            if (items.Length < 2 || !int.TryParse(items[1], System.Globalization.CultureInfo.InvariantCulture, out int order)) continue;
+            if (items.Length < 2 || !TextRecordParsing.TryParse(items[1], out int order)) continue;
             foreach (var renderer in renderers)
                 if (renderer.Object.Name.Equals(items[0], StringComparison.OrdinalIgnoreCase)) renderer.SortingOrder = order;
         }
