@@ -221,7 +221,8 @@ public sealed partial class Animator : Component
         return MathF.Min(sum, 1);
     }
 
-    AnimatorState? Find(string name)
+    /// <returns>Null when there is no such state.</returns>
+    public AnimatorState? Find(string name)
     {
         foreach (var state in states)
             if (state.Name == name) return state;

@@ -67,7 +67,7 @@ public sealed class BodyAnimator : Component
         else if (record != activeAnimationRecord)
         {
             activeAnimationRecord = record;
-            if (characterAnimator.CrossFade(record.StartClipId, crossFadeTime, layerIndex) is { } start && characterAnimator.HasState(record.LoopClipId))
+            if (characterAnimator.CrossFade(record.StartClipId, crossFadeTime, layerIndex) is { } start && characterAnimator.Find(record.LoopClipId) != null)
                 start.Ended = () => characterAnimator.CrossFade(record.LoopClipId, (1 - start.Weight) * crossFadeTime, layerIndex);
         }
     }
