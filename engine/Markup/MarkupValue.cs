@@ -17,7 +17,7 @@ static class MarkupValue
         [typeof(Vector3)] = text => Numbers(text, 3) is var n ? new Vector3(n[0], n[1], n[2]) : default,
         [typeof(Vector4)] = text => Vector(text),
         // People write a turn as angles in degrees, and a colour by its digits; four numbers are exact.
-        [typeof(Quaternion)] = text => text.Count(c => c == ',') == 3 ? new(Vector(text).AsVector3(), Vector(text).W)
+        [typeof(Quaternion)] = text => text.Count(c => c == ',') == 3 ? Vector(text).AsQuaternion()
             : Numbers(text, 3) is var n ? Turn.FromAngles(n[0], n[1], n[2]) : default,
         [typeof(Color)] = text => text.Contains(',') ? Color.FromVector(Vector(text)) : Color.Parse(text),
         // A culling mask names its layers.
