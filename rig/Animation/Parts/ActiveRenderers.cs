@@ -28,7 +28,7 @@ public sealed class ActiveRenderers : Component
         SetVisible(true);
     }
 
-    /// <summary>Draws everything but the eyes in another way; nothing brings the shaders back that were there at first.</summary>
+    /// <summary>Draws everything but the eyes in another way; null brings back the shaders that were there at first.</summary>
     public void SetOverrideShader(Shader? overrideShader)
     {
         foreach (var (renderer, originals) in activeRenderers)
