@@ -14,6 +14,9 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
     /// <summary>One colour seen through another.</summary>
     public Color Times(Color other) => FromVector(Vector * other.Vector);
 
+    /// <summary>All four parts, also the alpha.</summary>
+    public Color Times(float factor) => FromVector(Vector * factor);
+
     public static Color Lerp(Color a, Color b, float share) => FromVector(Vector4.Lerp(a.Vector, b.Vector, share));
 
     public static Color FromVector(Vector4 v) => new(v.X, v.Y, v.Z, v.W);

@@ -40,7 +40,7 @@ public sealed class ColorParameter : Component
 
     protected override void OnStarted() => colorPropertyId = shaderParameter;
 
-    protected override void OnUpdate() => Shader.Globals.Set(colorPropertyId, Color.FromVector(color.Vector * intensity));
+    protected override void OnUpdate() => Shader.Globals.Set(colorPropertyId, color.Times(intensity));
 }
 
 /// <summary>Tells all shaders the colour of its object under one more name, as seen on screen.</summary>
@@ -54,5 +54,5 @@ public sealed class ColorSourceParameter : Component
     protected override void OnStarted() => (colorSource, shaderPropertyId) = (new(Object), shaderParameter);
 
     protected override void OnLateUpdate() =>
-        Shader.Globals.Set(shaderPropertyId, Color.FromVector(colorSource.GetColor().Vector * colorSource.GetIntensity()));
+        Shader.Globals.Set(shaderPropertyId, colorSource.GetColor().Times(colorSource.GetIntensity()));
 }

@@ -55,21 +55,15 @@ public sealed class PBRDeferredRenderTextures : Component
     }
 }
 
-/// <summary>
-/// A lamp that is drawn as a flat mesh over everything within its reach, so that it costs only the pixels that it lights. It has the values of
-/// the scene's lamp on its object, or its own.
-/// </summary>
-[Runs(Late = LateOrder.GlobalShaderValues)]
-public sealed class PBRDeferredPointLight : Component
+/// <summary>Is drawn as a flat mesh over everything within its reach, so that it costs only the pixels that it lights.</summary>
+public sealed class PBRDeferredPointLight : PhysicalLight
 {
     static readonly PropertyId ColorAndAreaRadius = "_ColorAndAreaRadius", WorldPosition = "_WorldPosition";
 
     [Authored] public Shader? pointLightShader;
     /// <summary>Sees the mesh, which always faces it.</summary>
     [Authored] public Camera? pointLightCamera;
-    [Authored] public bool useLightComponent = true;
-    [Authored] public float range = 10, intensity = 1, areaLightRadius;
-    [Authored] public Color color = Color.White;
+    [Authored] public float range = 10, areaLightRadius;
     /// <summary>Of the mesh for a reach of one metre.</summary>
     [Authored] public float meshScale = .1f;
 
@@ -88,11 +82,8 @@ public sealed class PBRDeferredPointLight : Component
         if (Object.Get<Renderer>() is { } renderer) renderer.Materials = [material];
     }
 
-    public void ComputeLightColorAndRange(out Color lightColor, out float lightRange)
-    {
-        var lamp = useLightComponent ? Object.Get<SceneLight>() : null;
-        (lightColor, lightRange) = (Color.FromVector((lamp?.Color ?? color).Vector * (lamp?.Intensity ?? intensity)), lamp?.Range ?? range);
-    }
+    public void ComputeLightColorAndRange(out Color lightColor, out float lightRange) =>
+        (lightColor, lightRange) = (ComputeLightColor(), Lamp?.Range ?? range);
 
     protected override void OnLateUpdate()
     {
@@ -102,7 +93,7 @@ public sealed class PBRDeferredPointLight : Component
         if (material == null || pointLightCamera.Alive() is not { } camera) return;
         reach = MathF.Max(reach, .001f);
         Transform.LocalScale = new(reach * meshScale, 1, reach * meshScale);
-        Transform.Rotation = Turn.Look(-camera.Transform.Forward, Vector3.Transform(Vector3.UnitY, camera.Transform.Rotation)) * Turn.FromAngles(90, 0, 0);
+        Transform.Rotation = Turn.Look(-camera.Transform.Forward, camera.Transform.Up) * Turn.FromAngles(90, 0, 0);
         material.Set(ColorAndAreaRadius, new Vector4(light.R, light.G, light.B, areaLightRadius));
         material.Set(WorldPosition, new Vector4(Transform.Position, 1 / (reach * reach)));
     }

@@ -2,17 +2,26 @@ using Engine;
 
 namespace Tavit;
 
-/// <summary>
-/// A numbered light for physically based shaders. It has the values of the scene's lamp on its object, or its own. Its names are those of the
-/// <see cref="SceneLightToShaderController"/>, so a scene has the one or the other.
-/// </summary>
+/// <summary>A light for physically based shaders. It has the values of the scene's lamp on its object, or its own.</summary>
 [Runs(Late = LateOrder.GlobalShaderValues)]
 public abstract class PhysicalLight : Component
 {
-    [Authored] public int lightNumber = 1;
     [Authored] public bool useLightComponent = true;
     [Authored] public Color color = Color.White;
     [Authored] public float intensity = 1;
+
+    private protected SceneLight? Lamp => useLightComponent ? Object.Get<SceneLight>() : null;
+
+    public Color ComputeLightColor() => Lamp is { } lamp ? lamp.Color.Times(lamp.Intensity) : color.Times(intensity);
+}
+
+/// <summary>
+/// One of a few that all shaders know by their numbers. Its names are those of the <see cref="SceneLightToShaderController"/>, so a scene has the
+/// one or the other.
+/// </summary>
+public abstract class NumberedLight : PhysicalLight
+{
+    [Authored] public int lightNumber = 1;
 
     (PropertyId, PropertyId) names;
     int namedFor = -1;
@@ -23,13 +32,9 @@ public abstract class PhysicalLight : Component
         if (namedFor != lightNumber) (namedFor, names) = (lightNumber, ($"{place}{lightNumber}", $"{color}{lightNumber}"));
         return names;
     }
-
-    private protected SceneLight? Lamp => useLightComponent ? Object.Get<SceneLight>() : null;
-
-    public Color ComputeLightColor() => Lamp is { } lamp ? Color.FromVector(lamp.Color.Vector * lamp.Intensity) : Color.FromVector(color.Vector * intensity);
 }
 
-public sealed class PBRDirectLight : PhysicalLight
+public sealed class PBRDirectLight : NumberedLight
 {
     (PropertyId Direction, PropertyId Color) Own => Names("_LightDir", "_LightColor");
 
@@ -42,7 +47,7 @@ public sealed class PBRDirectLight : PhysicalLight
     protected override void OnDisabled() => Shader.Globals.Set(Own.Color, Color.Black);
 }
 
-public sealed class PBRPointLight : PhysicalLight
+public sealed class PBRPointLight : NumberedLight
 {
     [Authored] public float range = 10, areaLightRadius;
 
@@ -107,7 +112,7 @@ public sealed class PBRSceneLighting : Component
         values.Set("_EnvironmentDetailScale", (float)Math.Max(inEnvironment.environmentMipMapCount, 1));
     }
 
-    Color Lit(Color color) => Color.FromVector(color.Vector * intensity);
+    Color Lit(Color color) => color.Times(intensity);
 }
 
 /// <summary>Two pictures that are thrown onto the stage and sway.</summary>

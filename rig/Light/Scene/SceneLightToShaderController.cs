@@ -38,7 +38,7 @@ public sealed class SceneLightToShaderController : Component
             if (type != SceneLightType.Point)
                 values.Set(direction, light == null ? isSpot ? default : Vector4.UnitX
                     : new Vector4(-light.Transform.Forward, isSpot ? MathF.Cos(light.SpotAngle * MathF.PI / 360) : 0));
-            var lit = light == null ? default : Color.FromVector(light.Color.Vector * light.Intensity).ToLinear().Vector;
+            var lit = light == null ? default : light.Color.Times(light.Intensity).ToLinear().Vector;
             values.Set(color, isSpot ? light == null ? new(1, 0, 0, 1) : lit with { W = 0 } : lit);
         }
     }
