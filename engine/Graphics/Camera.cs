@@ -99,10 +99,18 @@ public sealed class Camera : Component
     public DrawCounts Counts { get; private set; }
 
     /// <summary>
-    /// Everything that the last picture shows lies in this part of it, from (0, 0) in its lower left corner to (1, 1). Hooks may have drawn
-    /// elsewhere.
+    /// Everything that the last picture shows lies in this part of it, from (0, 0) in its lower left corner to (1, 1). Hooks may draw anywhere,
+    /// but those after everything only take the picture over.
     /// </summary>
-    public Rect Filled => draws.Filled;
+    public Rect Filled
+    {
+        get
+        {
+            for (var point = HookPoint.BeforeOpaque; point < HookPoint.AfterEverything; point++)
+                if (hooks[(int)point].Count > 0) return new(0, 0, 1, 1);
+            return draws.Filled;
+        }
+    }
 
     /// <summary>Width ÷ height: the target's, or the screen's, unless set.</summary>
     public float Aspect

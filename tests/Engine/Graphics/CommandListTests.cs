@@ -95,6 +95,10 @@ public sealed class CommandListTests : PictureTest
         Camera.Attach(HookPoint.AfterEverything, commands);
         AssertShows(Green);
         AssertColor(fillsAll ? Green : Blue, Target.ReadPixel(1, 1));
+        // So may whatever earlier passes draw.
+        Camera.Attach(HookPoint.BeforeImageEffects, new());
+        AssertShows(Green);
+        AssertColor(Green, Target.ReadPixel(1, 1));
         // Nothing is held back afterwards.
         Drawing.Clear(Target, Red);
         AssertColor(Red, Target.ReadPixel(1, 1));
