@@ -165,9 +165,9 @@ public sealed class LiveAreaFogMeshView : Component
         FollowCamera(uvScale);
         (topOffset, sideOffset) = (Fraction(topOffset), Fraction(sideOffset));
 
-        var source = _colorView.Color.Vector * _colorView.Brightness * _colorView.Intensity;
-        var light = Color.FromVector(source).ToLinear();
-        float alpha = source.W * _blendRate;
+        var source = _colorView.ShownColor;
+        var light = source.ToLinear();
+        float alpha = source.A * _blendRate;
         var color = new Vector4(light.R * alpha, light.G * alpha, light.B * alpha, alpha);
         if (!_isTopViewEnabled) _topRate = 0;
         else if (_automaticMix) _topRate = Ease.SmoothStep.At(Vector3.Dot(Vector3.Normalize(Viewer.Transform.Position - Transform.Position), Transform.Up));

@@ -2,7 +2,7 @@ using Engine;
 
 namespace DALU2.Live;
 
-/// <summary>The colours of an older kind of stage element; usually read as colour × brightness × intensity.</summary>
+/// <summary>The colours of an older kind of stage element; usually read as <see cref="ShownColor"/>: colour × brightness × intensity.</summary>
 public class LiveColorView : Component
 {
     public enum ColorType { Color = 0, AdditiveColor = 10, LightMapColor = 20 }
@@ -12,6 +12,8 @@ public class LiveColorView : Component
     [Authored] public virtual Color LightMapColor { get; set; } = Color.White;
     [Authored] public virtual float Brightness { get; set; } = 1;
     [Authored] public virtual float Intensity { get; set; } = 1;
+
+    public Color ShownColor => Color.FromVector(Color.Vector * (Brightness * Intensity));
 
     public virtual Color GetColor(ColorType type) => type switch
     {

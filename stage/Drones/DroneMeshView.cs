@@ -29,7 +29,7 @@ public sealed class DroneMeshView : Component
         quads.Begin();
         foreach (var (place, data) in Drones) quads.Add(place, place, place, place, new(0, 0, 1, 1), data);
         renderer.Enabled = quads.End();
-        renderer.Values.Set(ColorId, Color.FromVector(_colorView.Color.Vector * (_colorView.Brightness * _colorView.Intensity)));
+        renderer.Values.Set(ColorId, _colorView.ShownColor);
         renderer.Values.Set(Size, _droneSize * Transform.LocalScale.X);
     }
 }

@@ -120,8 +120,7 @@ public sealed class LiveSpaceEffect : Component
 
     public Color GetHeightFogColor() => SourceOf(_heightFogColorObject, _heightFogColor);
 
-    static Color SourceOf(ColorObject? colorObject, LiveColorView? view) => colorObject?.GetGammaColor()
-        ?? (view == null ? Color.White : Color.FromVector(view.Color.Vector * view.Brightness * view.Intensity));
+    static Color SourceOf(ColorObject? colorObject, LiveColorView? view) => colorObject?.GetGammaColor() ?? view?.ShownColor ?? Color.White;
 
     public static Color NormalizeColor(Color color) =>
         new(Math.Clamp(color.R, 0, 1), Math.Clamp(color.G, 0, 1), Math.Clamp(color.B, 0, 1), color.A);

@@ -35,7 +35,7 @@ public sealed class LiveGridColorManager : Component
     protected override void OnLateUpdate()
     {
         if (Colors.Length == 0) return;
-        foreach (var view in _gridColorViews) Colors[view.x + width * view.y] = view.Shown().Vector;
+        foreach (var view in _gridColorViews) Colors[view.x + width * view.y] = view.ShownColor.Vector;
         applyColors?.Invoke();
     }
 }
@@ -64,7 +64,7 @@ public class LiveGridLightView : Component
 
     protected override void OnLateUpdate()
     {
-        material.Set(ColorId, _colorView?.Shown() ?? Color.White);
+        material.Set(ColorId, _colorView?.ShownColor ?? Color.White);
         material.Set(MainTex, _texture);
         material.Set(EmissionMap, _emissionMap);
         material.Set(GridSize, new Vector4(Size.Width, Size.Height, 0, 0));

@@ -57,7 +57,7 @@ public sealed class LiveSkyBoxView : Component
 
     protected override void OnLateUpdate()
     {
-        _sky.SetColor(Tint, _colorView.Shown());
+        _sky.SetColor(Tint, _colorView.ShownColor);
         _sky.SetTexture(Tex, _cubemap);
     }
 }
@@ -79,7 +79,7 @@ public sealed class LiveBackgroundColorView : Component
     {
         var sum = Vector4.Zero;
         foreach (var view in _liveColorViews)
-            if (view.IsActive) sum += view.Shown().Vector;
+            if (view.IsActive) sum += view.ShownColor.Vector;
         material.Set(UnlitColor, new Color(sum.X, sum.Y, sum.Z));
     }
 }
@@ -100,14 +100,8 @@ public sealed class LiveBackgroundTextureView : LiveColorView
 
     protected override void OnLateUpdate()
     {
-        material.Set(ColorId, this.Shown());
+        material.Set(ColorId, ShownColor);
         material.Set(MainTex, _texture);
         material.Set(MainTexPlace, new Vector4(_tiling, _offset.X, _offset.Y));
     }
-}
-
-public static class LiveColorViews
-{
-    /// <summary>Colour, brightness and intensity together.</summary>
-    public static Color Shown(this LiveColorView view) => Color.FromVector(view.Color.Vector * (view.Brightness * view.Intensity));
 }
