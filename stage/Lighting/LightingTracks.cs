@@ -31,18 +31,29 @@ public sealed class KeyLightTimelineTrack : Track<CharacterLightingView>
     protected override string ClipName => "Key Light";
 }
 
-public sealed class KeyLightTimelineClip : TellingClip<CharacterLightingView>
+/// <summary>The key light on everybody, or on one person.</summary>
+public abstract class KeyLightClip<TLight> : TellingClip<TLight> where TLight : LightingView
 {
-    [Authored] public float KeyLightBodySaturationFactor = 1, KeyLightHairSaturationFactor = 1, HeightGradationFactor = 1;
+    [Authored] public float HeightGradationFactor = 1;
     [Authored] public Color ShadowColor = Color.White, AdditiveColor = Color.Black;
-    /// <summary>Heights between which the added colour fades out.</summary>
+    /// <summary>Heights between which the added colour comes: there is none at the first, and all of it at the second.</summary>
     [Authored] public float AdditiveColorRangeFrom = 1, AdditiveColorRangeTo = -1;
+
+    protected override void Tell(TLight target, in TimelineFrame frame)
+    {
+        (target.HeightGradationFactor, target.ShadowColor, target.AdditiveColor) = (HeightGradationFactor, ShadowColor, AdditiveColor);
+        target.AdditiveColorThreshold = new(AdditiveColorRangeFrom, AdditiveColorRangeTo - AdditiveColorRangeFrom, 0, 0);
+    }
+}
+
+public sealed class KeyLightTimelineClip : KeyLightClip<CharacterLightingView>
+{
+    [Authored] public float KeyLightBodySaturationFactor = 1, KeyLightHairSaturationFactor = 1;
 
     protected override void Tell(CharacterLightingView target, in TimelineFrame frame)
     {
+        base.Tell(target, in frame);
         (target.KeyLightBodySaturationFactor, target.KeyLightHairSaturationFactor) = (KeyLightBodySaturationFactor, KeyLightHairSaturationFactor);
-        (target.HeightGradationFactor, target.ShadowColor, target.AdditiveColor) = (HeightGradationFactor, ShadowColor, AdditiveColor);
-        target.AdditiveColorThreshold = new(AdditiveColorRangeFrom, AdditiveColorRangeTo - AdditiveColorRangeFrom, 0, 0);
     }
 }
 
@@ -84,20 +95,17 @@ public sealed class PersonalKeyLightTimelineTrack : Track<PersonalLightingView>
     protected override string ClipName => "Personal Key Light";
 }
 
-public sealed class PersonalKeyLightTimelineClip : TellingClip<PersonalLightingView>
+public sealed class PersonalKeyLightTimelineClip : KeyLightClip<PersonalLightingView>
 {
     [Authored] public bool ColorEnabled, RotationEnabled, SaturationEnabled, OtherPropertiesEnabled;
-    [Authored] public float BodySaturationFactor = 1, HairSaturationFactor = 1, HeightGradationFactor = 1, Weight = 1;
-    [Authored] public Color ShadowColor = Color.White, AdditiveColor = Color.Black;
-    [Authored] public float AdditiveColorRangeFrom = 1, AdditiveColorRangeTo = -1;
+    [Authored] public float BodySaturationFactor = 1, HairSaturationFactor = 1, Weight = 1;
 
     protected override void Tell(PersonalLightingView target, in TimelineFrame frame)
     {
+        base.Tell(target, in frame);
         (target.KeyLightColorEnabled, target.KeyLightRotationEnabled) = (ColorEnabled, RotationEnabled);
         (target.KeyLightSaturationEnabled, target.KeyLightOtherPropertiesEnabled) = (SaturationEnabled, OtherPropertiesEnabled);
         (target.KeyLightBodySaturationFactor, target.KeyLightHairSaturationFactor) = (BodySaturationFactor, HairSaturationFactor);
-        (target.HeightGradationFactor, target.ShadowColor, target.AdditiveColor) = (HeightGradationFactor, ShadowColor, AdditiveColor);
-        target.AdditiveColorThreshold = new(AdditiveColorRangeFrom, AdditiveColorRangeTo - AdditiveColorRangeFrom, 0, 0);
         target.KeyLightWeight = Weight;
     }
 }

@@ -17,7 +17,7 @@ public abstract class LightingView : Component
     [Authored] public float HeightGradationFactor { get; set; } = 1;
     [Authored] public Color ShadowColor { get; set; } = Color.White;
     [Authored] public Color AdditiveColor { get; set; } = Color.Black;
-    /// <summary>Heights between which the added colour fades out.</summary>
+    /// <summary>From which height on the added colour comes (x), and how far up or down until all of it is there (y).</summary>
     [Authored] public Vector4 AdditiveColorThreshold { get; set; }
 
     [Authored] public Color RimLightColor { get; set; } = Color.White;

@@ -1,4 +1,4 @@
-// The scene's own lamps on figures: four points and five spots, each a soft step between light and shade. See who chooses them.
+// The scene's own lamps on figures: four points and five spots, each a soft step between light and shade.
 #property vector _PointLightPos1
 #property vector _PointLightColor1
 #property vector _PointLightPos2
