@@ -17,8 +17,6 @@ public sealed class LiveTransformControl : Component
     public enum ScaleType { None = 0, AdjustToCharacter = 1, AdjustToFullScreen = 2 }
 
     const float NearestDepth = .1f;
-    /// <summary>Some more than the picture, so that no edge is seen.</summary>
-    const float FullWidth = 1.21875f, FullHeight = 4 / 3f;
 
     [Authored] PositionType _positionType;
     [Authored] RotationType _rotationType;
@@ -41,13 +39,11 @@ public sealed class LiveTransformControl : Component
 
     float Depth => MathF.Max(_viewportControl!.LocalPosition.Z, NearestDepth);
 
-    Action? follow;
-
-    protected override void OnEnabled() => LiveStageObjectManager.Instance.AddLateUpdateFunction(follow ??= Follow);
+    protected override void OnEnabled() => LiveStageObjectManager.Instance.AddLateUpdateFunction(Follow);
 
     protected override void OnDisabled()
     {
-        if (LiveStageObjectManager.HasInstance) LiveStageObjectManager.Instance.RemoveLateUpdateFunction(follow!);
+        if (LiveStageObjectManager.HasInstance) LiveStageObjectManager.Instance.RemoveLateUpdateFunction(Follow);
     }
 
     void Follow()
@@ -96,8 +92,9 @@ public sealed class LiveTransformControl : Component
         {
             case ScaleType.AdjustToCharacter: return Branch?.CharacterManager.GetCharacterView(_characterIndex) is { } view ? new(view.CurrentBodyScale) : null;
             case ScaleType.AdjustToFullScreen when _viewportControl != null:
+                // Whatever the shape of the picture, no edge is seen.
                 var size = Camera.SensorSize * (Depth / Camera.FocalLength);
-                return new(size.X * FullWidth, size.Y * FullHeight, 1);
+                return new(size.X * AspectRangeUI.HorizontalRatio, size.Y * AspectRangeUI.VerticalRatio, 1);
             default: return null;
         }
     }

@@ -30,8 +30,7 @@ public sealed class LiveFloorScreen : LiveScreenViewBase
     public float InsideRate(Vector3 position)
     {
         if (_rangeTransform == null) return 0;
-        Matrix4x4.Invert(_rangeTransform.World, out var toRange);
-        var (place, size) = (Vector3.Transform(position, toRange), _rangeTransform.LocalScale);
+        var (place, size) = (_rangeTransform.ToLocalPoint(position), _rangeTransform.LocalScale);
         return Along(place.X, size.X) * Along(place.Y, size.Y);
 
         static float Along(float place, float size) => 1 - Math.Clamp((MathF.Abs(place) - .5f) * size / Border, 0, 1);
