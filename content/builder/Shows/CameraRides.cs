@@ -57,7 +57,7 @@ sealed class CameraRides : ShowPart
 
     static string PathOf(string word) => $"Shows/Camera/{word}";
 
-    public static void AddClips(AssetPack pack)
+    public override void Ship(AssetPack pack)
     {
         foreach (var (word, ride) in Rides)
         {

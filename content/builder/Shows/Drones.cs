@@ -36,7 +36,7 @@ sealed class Drones : ShowPart
 
     static string PathOf(int song) => $"Shows/Drones/{song}";
 
-    public void Ship(AssetPack pack)
+    public override void Ship(AssetPack pack)
     {
         foreach (var (song, drones) in pictures.Value)
             pack.AddMarkup(PathOf(song),

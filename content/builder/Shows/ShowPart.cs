@@ -1,4 +1,5 @@
 using Content.Music;
+using Engine;
 
 namespace Content.Shows;
 
@@ -39,4 +40,7 @@ abstract class ShowPart
     public virtual string Usual(Section section) => "";
 
     public abstract IEnumerable<ShowTrack> Write(Show show);
+
+    /// <summary>Adds what the tracks of all songs name and nobody else makes.</summary>
+    public virtual void Ship(AssetPack pack) { }
 }

@@ -17,11 +17,10 @@ public static class ShowRoom
 
     static void Fill(AssetPack pack)
     {
-        CameraRides.AddClips(pack);
+        foreach (var part in ShowPart.All) part.Ship(pack);
         var songs = MusicRoom.Scores().Select(SongReader.Read).Where(song => !song.IsLoop).ToList();
         foreach (var show in Read(TextLine.Read(Sheets), songs))
             pack.AddMarkup(SongShow.ResourcesPath(show.Song.Id), Write(show).ToString());
-        ShowPart.All.OfType<Drones>().Single().Ship(pack);
     }
 
     /// <exception cref="FormatException">A sheet asks for something that isn't there, or is missing; with file and line.</exception>
