@@ -1,6 +1,6 @@
-using System.Globalization;
 using Content.Music;
 using Content.Screens;
+using static System.FormattableString;
 
 namespace Content.Shows;
 
@@ -69,19 +69,17 @@ sealed class SideScreens : ShowPart
         bool isAlone = Patterns.Contains(word);
         string name = isAlone ? word : Quiet;
         float light = word == "dark" ? .2f : isAlone ? 1 : .6f;
-        return Text($"TextureMovieAsset='Screens/{char.ToUpperInvariant(name[0])}{name[1..]}' LutMode='XYtoUV' Lightness='{light}' Speed='{1 / show.Beat * (cue.Energy > 2 ? 1 : .5):0.####}'");
+        return Invariant($"TextureMovieAsset='Screens/{char.ToUpperInvariant(name[0])}{name[1..]}' LutMode='XYtoUV' Lightness='{light}' Speed='{1 / show.Beat * (cue.Energy > 2 ? 1 : .5):0.####}'");
     }
 
     static string PictureOf(Show show, string word) => word switch
     {
-        "title" => Text($"Texture='Screens/Titles/{show.Song.Id}' Position='0.14, 0.42' Scale='0.72, 0.36'"),
-        "cover" => Text($"Texture='{DALU2.LiveSelectPath.Square1(show.Song.Id)}' Position='{.5f - .36f / Aspect}, 0.22' Scale='{.72f / Aspect}, 0.72'"),
+        "title" => Invariant($"Texture='Screens/Titles/{show.Song.Id}' Position='0.14, 0.42' Scale='0.72, 0.36'"),
+        "cover" => Invariant($"Texture='{DALU2.LiveSelectPath.Square1(show.Song.Id)}' Position='{.5f - .36f / Aspect}, 0.22' Scale='{.72f / Aspect}, 0.72'"),
         _ => "",
     };
 
-    static string CloseUp(int shot) => Text($"CameraIndex='{shot + 1}' TargetAspectRatio='{Aspect}' TrackingTargetScale='{CloseUps[shot].Size}' TrackingTargetPosition='0, {CloseUps[shot].Height}'");
+    static string CloseUp(int shot) => Invariant($"CameraIndex='{shot + 1}' TargetAspectRatio='{Aspect}' TrackingTargetScale='{CloseUps[shot].Size}' TrackingTargetPosition='0, {CloseUps[shot].Height}'");
 
-    static string Crane => Text($"CameraIndex='{CloseUps.Length + 1}' TargetAspectRatio='{Aspect}' IsTrackingEnabled='false'");
-
-    static string Text(FormattableString text) => text.ToString(CultureInfo.InvariantCulture);
+    static string Crane => Invariant($"CameraIndex='{CloseUps.Length + 1}' TargetAspectRatio='{Aspect}' IsTrackingEnabled='false'");
 }
