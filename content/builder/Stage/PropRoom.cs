@@ -51,20 +51,21 @@ public static class PropRoom
         foreach (var (name, type) in all.Entries)
         {
             all.TryGet(name, type, out var data);
-            bool isTemplate = type == AssetType.Markup && name != Material;
-            if (isTemplate && OfShows.FirstOrDefault(prop => name == $"{Source}/{prop}") is { } held)
-                pack.Add($"Template/Prop/{held}", type, InHand(XElement.Parse(Encoding.UTF8.GetString(data.Span))));
-            else if (name.StartsWith(Palette, StringComparison.Ordinal) || name == Material || OfShows.Any(prop => name == $"{Source}/{prop}")) pack.Add(name, type, data);
+            string? held = OfShows.FirstOrDefault(prop => name == $"{Source}/{prop}");
+            if (held != null && type == AssetType.Markup) pack.AddMarkup($"Template/Prop/{held}", InHand(Encoding.UTF8.GetString(data.Span)));
+            else if (held != null || name == Material || name.StartsWith(Palette, StringComparison.Ordinal)) pack.Add(name, type, data);
         }
     }
 
-    static byte[] InHand(XElement prop)
+    static string InHand(string template)
     {
         var (place, turn) = Props.Grip(side: 1);
-        var held = prop.Descendants("Object").Last();
+        var angles = Turn.ToAngles(turn);
+        var root = XElement.Parse(template);
+        var held = root.Descendants("Object").Last();
         held.Add(new XAttribute("LocalPosition", Invariant($"{place.X:0.####}, {place.Y:0.####}, {place.Z:0.####}")));
-        held.Add(new XAttribute("LocalRotation", Turn.ToAngles(turn) is var angles ? Invariant($"{angles.X:0.##}, {angles.Y:0.##}, {angles.Z:0.##}") : ""));
-        return Encoding.UTF8.GetBytes(prop.ToString());
+        held.Add(new XAttribute("LocalRotation", Invariant($"{angles.X:0.##}, {angles.Y:0.##}, {angles.Z:0.##}")));
+        return root.ToString();
     }
 
     static byte[] WithMaterial(string template)
