@@ -13,7 +13,7 @@ public static class DebugRecord
         new("Put the player's own record back", null, _ => RecordAside.PutBack() ? "It is as it was." : "There is none to put back."),
         new("Trained on the last days until today: days, companion", "3 1", typed => AddDays(typed[0], typed[1])),
         new("Let all days be longer ago: days", "1", typed => PushDays(typed[0])),
-        new("Let today be a day of the present card: 1 to 10", "9", typed => Change(data => WithCard(data, () => GameDataUtil.DebugSetDayCount(typed[0])))),
+        new("Let today be a day of the present card: 1 to 10", "9", typed => Change(data => SetDay(data, typed[0]))),
         new("Coins", "1000", typed => Change(data => data.MuscleCoin = typed[0])),
         new("Rank", "10", typed => Change(_ => GameDataUtil.DebugSetMuscleRank(typed[0]))),
         new("Hours of training", "100", typed => Change(data => data.TrainingData.TrainingTime = Within(typed[0], MostHours) * 3600.0)),
@@ -44,10 +44,10 @@ public static class DebugRecord
         return FormattableString.Invariant($"{GameDataUtil.GetAllStampCount()} days, {GameDataUtil.GetAllTrainingContinuedCount()} in a row; {data.MuscleCoin} coins.");
     }
 
-    static void WithCard(GameData data, Action change)
+    static void SetDay(GameData data, int day)
     {
         if (data.StampCardDatas.Count == 0) GameDataUtil.AddStampCard(1);
-        change();
+        GameDataUtil.DebugSetDayCount(day);
     }
 
     static int Within(int number, int most) =>
