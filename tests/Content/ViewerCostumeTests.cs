@@ -1,17 +1,15 @@
 using Content;
-using Content.Cast;
 using Content.Costumes;
 using Engine;
 using Tavit;
 using Tavit.Costumes;
 using Tavit.SceneObjectExtensions;
-using Tests.Engine;
 using Xunit;
 
 namespace Tests.Costumes;
 
 /// <summary>Tools find instructors and their clothes by names.</summary>
-public sealed class ViewerCostumeTests : WorldTest, IDisposable
+public sealed class ViewerCostumeTests : CastTest, IDisposable
 {
     static readonly Lazy<AssetPack> Tables = new(() =>
     {
@@ -22,13 +20,7 @@ public sealed class ViewerCostumeTests : WorldTest, IDisposable
 
     readonly List<GameAssetMap> maps = [];
 
-    public static TheoryData<int> Everyone => [.. CastRoom.Everyone().Select(man => man.Id)];
-
-    public ViewerCostumeTests()
-    {
-        Tests.Content.ShipViews();
-        Resources.Add(Tables.Value);
-    }
+    public ViewerCostumeTests() => Resources.Add(Tables.Value);
 
     string Open(int id)
     {
@@ -44,7 +36,7 @@ public sealed class ViewerCostumeTests : WorldTest, IDisposable
         string name = Open(id);
         var found = CharacterInfoRecord.LoadDefaultDatabaseWithCostumes()[name];
         Assert.True(found.TryToMatchToken("AWAY", StringComparison.OrdinalIgnoreCase));
-        Assert.Equal(name, CharaNameDatabase.LoadDefaultDatabase()!.FindEntryByID(name + "_1_2")?.alphabetName ?? name);
+        Assert.Equal(name, CharaNameDatabase.LoadDefaultDatabase()!.FindEntryByID(name)?.alphabetName);
         Assert.NotNull(Hairstyling.LoadHairstyleResource($"{name}(CLONE)", "away (instance)"));
         Assert.Equal(name, Costuming.LoadDefaultCostumedCharacter(name)?.Name);
         string[] costumes = ViewerCostumeLister.GetCostumeNames(name.ToUpperInvariant());
