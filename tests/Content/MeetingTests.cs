@@ -13,11 +13,6 @@ namespace Tests.Costumes;
 /// <summary>The instructors in dances for two.</summary>
 public sealed class MeetingTests : WorldTest
 {
-    sealed record Man(int Id, LiveCostumeSet CostumeSet) : ILiveCharacterModelData
-    {
-        public int CharacterId => Id;
-    }
-
     [Fact]
     public void Palms_meet_in_a_high_five_of_any_two_instructors()
     {
@@ -29,7 +24,7 @@ public sealed class MeetingTests : WorldTest
               <Object id="master"> <Director playsOnLoad="false"> <asset length="10" /> </Director> </Object>
             </Object>
             """, "stage").Instantiate();
-        Man[] men = [.. CastRoom.Everyone().Select(man => new Man(man.Id, Wardrobe.Get(man.Id)))];
+        LiveCharacterModel[] men = [.. CastRoom.Everyone().Select(man => new LiveCharacterModel(man.Id, man.Id, Wardrobe.Get(man.Id)))];
         LiveCharacterManager.Instance.Initialize(men, [], new(), forceActualScale: true);
         LiveTimelineManager.Instance.Initialize([], null, new(), false, DirectorWrap.Hold);
         LiveApplication.Initialized = true;

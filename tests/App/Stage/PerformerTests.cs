@@ -1,3 +1,4 @@
+using DALU2;
 using DALU2.Live;
 using DALU2.Live.Character;
 using Engine;
@@ -11,7 +12,7 @@ public sealed class PerformerTests : ThreePerformers
     [Fact]
     public void Who_stands_twice_in_a_section_is_there_twice_and_who_cannot_be_made_leaves_his_place_free()
     {
-        var broken = new Man(1, new() { CharacterName = "Nobody" });
+        var broken = new LiveCharacterModel(1, 1, new() { CharacterName = "Nobody" });
         Performers.Initialize([Make(0), broken, Make(2)], [2, 0, 2, 2], new(), false);
         Assert.Equal([2, 0, 3, 4], Performers.LiveSppPositions);
         Assert.Equal((3, 5), (Performers.MvCharactersCount, Performers.AllCharactersCount));
@@ -59,7 +60,7 @@ public sealed class PerformerTests : ThreePerformers
     public void Props_keep_their_numbers_and_go_with_those_whose_weights_count()
     {
         var ball = new Template("<Object name='Ball'><Animator /><Object name='GodNull'><Object name='Ball' LocalPosition='0,1,0' /></Object></Object>", "ball");
-        Begin(new Thing(1, null), null, new Thing(1, ball), new Thing(-1, ball), new Thing(0, ball, "Head"));
+        Begin(new LiveMotionPropModel(1, null, ""), null, new LiveMotionPropModel(1, ball, ""), new LiveMotionPropModel(-1, ball, ""), new LiveMotionPropModel(0, ball, "Head"));
         var props = Branch.PropManager;
         Assert.Equal((5, 2, 1), (props.AllPropsCount, props.GetPropsCount(1), props.GetPropsCount(-1)));
         Assert.Equal((null, props.GetPropViewFromAll(2)), (props.GetPropView(1, 0), props.GetPropView(1, 1)));
@@ -91,7 +92,7 @@ public sealed class PerformerTests : ThreePerformers
     [InlineData("_filterTargetMaterials='true'", false, true)]
     public void A_prop_takes_values_for_all_its_materials_or_some(string settings, bool first, bool second)
     {
-        Begin(new Thing(1, new("<Object name='Ball'> <MeshRenderer /> </Object>", "ball")));
+        Begin(new LiveMotionPropModel(1, new("<Object name='Ball'> <MeshRenderer /> </Object>", "ball"), ""));
         var ball = Branch.PropManager.GetPropView(1, 0)!.Renderers[0];
         var shader = new Shader("Ball", "#pass\n#vertex\nvoid main() { }\n#fragment\nvoid main() { }");
         ball.Materials = [new(shader), new(shader)];

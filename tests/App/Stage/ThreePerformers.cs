@@ -11,7 +11,7 @@ namespace Tests.App.Stage;
 /// <summary>A man of 1.2 times the usual size, one of 0.9 and one of the usual size. In their dance each stands a metre beside the one before.</summary>
 public abstract class ThreePerformers : WorldTest
 {
-    protected const string Body = """
+    const string Body = """
         <Object name="Body"> <Animator /> <Object name="MODEL" />
           <Object name="Reference"> <Object name="Hips" LocalPosition="0,0.9,0"> <Object name="Neck"> <Object name="Head" LocalPosition="0,0.7,0">
             <Object name="Look Pivot" /> <Object name="Neck" />
@@ -26,18 +26,11 @@ public abstract class ThreePerformers : WorldTest
         </Object>
         """;
 
-    protected static readonly float[] Sizes = [1.2f, .9f, 1];
+    static readonly float[] Sizes = [1.2f, .9f, 1];
 
     protected readonly CharacterPositionTimelineClip places = new();
 
-    protected sealed record Man(int Id, LiveCostumeSet CostumeSet) : ILiveCharacterModelData
-    {
-        public int CharacterId => Id;
-    }
-
-    protected sealed record Thing(int CharacterIndex, Template? PropTemplate, string ParentBoneName = "") : ILiveMotionPropModelData;
-
-    protected static Man Make(int index) => new(index, new()
+    protected static LiveCharacterModel Make(int index) => new(index, index, new()
     {
         CharacterName = $"Man {index}", CostumeTemplate = new(Body, "body"),
         BaseTemplate = new($"<Object name='Man {index}'><CharaScalerDataHolder charaScalerData='{index}' /></Object>", "head", new Scales()),
