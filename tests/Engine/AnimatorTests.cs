@@ -36,11 +36,6 @@ public sealed class AnimatorTests : WorldTest
         Poses = [new(path, 1 / length) { Positions = [new(from, 0, 0), new(to, 0, 0)] }],
     };
 
-    static void Run(float seconds)
-    {
-        for (int i = 0; i < MathF.Round(seconds * 60); i++) Loop.Step();
-    }
-
     [Fact]
     public void Everything_ever_moved_is_written_each_frame()
     {

@@ -38,11 +38,6 @@ public sealed class DirectorTests : WorldTest
         return told;
     }
 
-    void Run(double seconds)
-    {
-        for (int i = 0; i < Math.Round(seconds * 60); i++) Loop.Step();
-    }
-
     void AddNote(string text, double start, double duration) => (timeline.Find("notes") ?? timeline.Add<NoteTrack>("notes"))
         .AddClip(new NoteClip { Template = { Text = text, Diary = diary } }, start, duration);
 

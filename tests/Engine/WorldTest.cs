@@ -17,6 +17,11 @@ public abstract class WorldTest : IDisposable
         GC.SuppressFinalize(this);
     }
 
+    protected static void Run(double seconds)
+    {
+        for (int i = 0; i < Math.Round(seconds * 60); i++) Loop.Step();
+    }
+
     static void Clear()
     {
         foreach (var scene in Scene.All.ToArray()) scene.Unload();

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Tavit;
 using Tavit.CharaErrorCheck;
 using Tavit.Collections;

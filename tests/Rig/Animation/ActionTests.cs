@@ -1,4 +1,3 @@
-using System.Numerics;
 using Engine;
 using Tavit;
 using Tests.Engine;
@@ -45,10 +44,5 @@ public sealed class ActionTests : WorldTest
         queue.Clear();
         Run(.2f);
         Assert.Equal(.5f, value, .05f);
-    }
-
-    static void Run(float seconds)
-    {
-        for (int i = 0; i < MathF.Round(seconds * 60); i++) Loop.Step();
     }
 }

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Engine;
 using Tavit;
 using Tavit.Legacy;
@@ -57,11 +56,6 @@ public sealed class AnimationSetTests : WorldTest
         Text<MorphAnimation>($$"""name x duration 60 frameRate 30 objs 2 { tail { morphTargets 1 { wag { weightAnimation 1 { 0 1 } } } } {{mesh}} { morphTargets 1 { {{shape}} { weightAnimation 1 { 0 {{weight}} } } } }""");
 
     static CharaAnimationSet Set(string name, params CharaAnimationAsset[] animations) => new() { Name = name, animations = animations };
-
-    static void Run(float seconds)
-    {
-        for (int i = 0; i < MathF.Round(seconds * 60); i++) Loop.Step();
-    }
 
     [Fact]
     public void Face_parts_and_camera_keep_step_with_the_body_and_what_is_queued_begins_before_its_end()
