@@ -23,7 +23,7 @@ public abstract class SecureServer : IDisposable
     }
 
     /// <param name="Path">With its query.</param>
-    protected readonly record struct Question(string Method, string Path, string Authorization, string Body);
+    protected readonly record struct Question(string Method, string Path, string Authorization);
 
     public string Address => $"https://localhost:{((IPEndPoint)listener.LocalEndpoint).Port}/";
 
@@ -67,9 +67,9 @@ public abstract class SecureServer : IDisposable
             if ((await reader.ReadLineAsync(end.Token))?.Split(' ') is not { Length: > 1 } request) return;
             var headers = new Dictionary<string, string>(StringComparer.OrdinalIgnoreCase);
             while (await reader.ReadLineAsync(end.Token) is { Length: > 0 } line) headers[line.Split(':')[0]] = line[(line.IndexOf(':') + 1)..].Trim();
-            char[] body = new char[int.Parse(headers.GetValueOrDefault("Content-Length", "0"))];
-            if (body.Length > 0) await reader.ReadBlockAsync(body, end.Token);
-            await Answer(stream, new(request[0], request[1], headers.GetValueOrDefault("Authorization", ""), new(body)));
+            // Whoever isn't heard to the end takes the connection for broken.
+            if (headers.TryGetValue("Content-Length", out string? length)) await reader.ReadBlockAsync(new char[int.Parse(length)], end.Token);
+            await Answer(stream, new(request[0], request[1], headers.GetValueOrDefault("Authorization", "")));
         }
         catch (Exception e) when (e is IOException or OperationCanceledException or System.Security.Authentication.AuthenticationException)
         {

@@ -37,7 +37,6 @@ public abstract class SmallPicture : GraphicsTest
             </Object>
             """;
         effect = new Template(markup, "stage").Instantiate().Find<LiveMainCameraEffect>()!;
-        foreach (string name in (string[])["_StageGain", "_SoftStage", "_SideCalm", "_Vignette", "_SunHaze"]) Shader.Globals.Remove(name);
     }
 
     protected static Mesh NewSquare()

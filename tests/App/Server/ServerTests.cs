@@ -132,12 +132,15 @@ public sealed class ServerTests : DeviceTest
     {
         var moment = new DateTime(2031, 5, 6, 7, 8, 9);
         WallClock.Set(() => new(2024, 1, 1));
+        using var usual = R3.Disposable.Create(static () =>
+        {
+            GlobalDataManager.Instance.CurrentTime = WallClock.Now;
+            WallClock.Set(null);
+        });
         server.Answers.Enqueue(Record(("current_time", $"{moment.AddSeconds(secondsLater):s}"),
             ("user", Record(("bp", told), ("max_bp", 5), ("bp_updated_at", $"{moment:s}")))));
         Ask();
         var user = UserManager.Instance;
         Assert.Equal((current, secondsUntilNext), (user.CurrentBp, user.NextBpRecoveryTime.TotalSeconds));
-        GlobalDataManager.Instance.CurrentTime = WallClock.Now;
-        WallClock.Set(null);
     }
 }
