@@ -83,7 +83,9 @@ public sealed class CastTests
     [Theory, MemberData(nameof(Everyone))]
     public void Portraits_show_somebody_in_their_middle(string man)
     {
-        foreach (var (name, type) in PackOf(man).Entries.Where(e => e.Name.Contains("/square1/") || e.Name.Contains("/full1/")))
+        var portraits = PackOf(man).Entries.Where(e => e.Name.Contains("/square1/") || e.Name.Contains("/full1/")).ToArray();
+        Assert.NotEmpty(portraits);
+        foreach (var (name, type) in portraits)
         {
             using var picture = SkiaSharp.SKBitmap.Decode(PackOf(man).TryGet(name, type, out var data) ? data.ToArray() : []);
             foreach (float height in (float[])[.35f, .5f, .6f])

@@ -7,6 +7,7 @@ using DALU2.Live.Character;
 using Engine;
 using Tests.Engine;
 using Xunit;
+using Figure = Content.Motions.Figure;
 
 namespace Tests.Costumes;
 
@@ -69,6 +70,6 @@ public sealed class MeetingTests : WorldTest
     {
         var view = LiveCharacterManager.Instance.GetCharacterView(index)!;
         var hand = view.GetBodyTransform("RightHand")!;
-        return hand.Position + Vector3.Transform(global::Content.Motions.Figure.Arm[1] * .085f + global::Content.Motions.Figure.Palm[1] * .012f, hand.Rotation) * view.CurrentBodyScale;
+        return hand.Position + Vector3.Transform(Figure.Arm[1] * .085f + Figure.Palm[1] * .012f, hand.Rotation) * view.CurrentBodyScale;
     }
 }

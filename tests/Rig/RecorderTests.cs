@@ -12,8 +12,7 @@ public sealed class RecorderTests : WorldTest
     public void A_face_is_written_down_as_it_changes()
     {
         var man = new SceneObject("man");
-        var face = new SceneObject("Mouth", new SceneObject("MODEL", man.Transform).Transform).Add<SkinnedRenderer>();
-        face.Mesh = new() { BlendShapes = [new("still", [], []), new("smile", [], [])] };
+        var face = FacePart.Make("Mouth", new SceneObject("MODEL", man.Transform).Transform, "still", "smile");
         face.SetShape(0, .5f);
         var recorder = man.Add<BlendShapeRecorderBehaviour>();
 

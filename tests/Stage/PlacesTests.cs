@@ -9,12 +9,10 @@ namespace Tests.Stage;
 public sealed class PlacesTests : GraphicsTest
 {
     [Fact]
-    public async Task Things_keep_their_place_in_the_picture_and_face_the_viewer()
+    public void Things_keep_their_place_in_the_picture_and_face_the_viewer()
     {
-        global::Tests.Content.ShipBuilt();
-        var loading = Vemlo.LiveSceneView.LoadAsync();
-        while (!loading.IsCompleted) Loop.Step();
-        var stage = await loading;
+        Content.ShipBuilt();
+        var stage = Loop.Wait(Vemlo.LiveSceneView.LoadAsync());
         var sign = new Template("""
             <Object> <Object id="place" LocalPosition="0.25, 0.75, 0" />
               <Object id="sign"> <LiveTransformControl _positionType="Viewport" _rotationType="LookAtCameraBillboard" _scaleType="AdjustToFullScreen" _viewportControl="#place" /> </Object>

@@ -18,7 +18,7 @@ public sealed class AnimationSetTests : WorldTest
     {
         man = new("man");
         (leg, arm) = (new SceneObject("leg", man.Transform).Transform, new SceneObject("arm", man.Transform).Transform);
-        (mouth, lids) = (Part("mouth", "smile", "blink"), Part("lids", "blink"));
+        (mouth, lids) = (FacePart.Make("mouth", man.Transform, "smile", "blink"), FacePart.Make("lids", man.Transform, "blink"));
         cup = new SceneObject("cup", man.Transform).Add<MeshRenderer>();
         camera = new SceneObject("camera").Add<Camera>();
         man.Add<Animator>();
@@ -32,13 +32,6 @@ public sealed class AnimationSetTests : WorldTest
         var way = man.Add<CharaCameraAnimator>();
         (way.targetCamera, way.enableAnimation) = (camera, true);
         return man.Add<CharaAnimationPlayer>();
-    }
-
-    SkinnedRenderer Part(string name, params string[] shapes)
-    {
-        var part = new SceneObject(name, man.Transform).Add<SkinnedRenderer>();
-        part.Mesh = new() { BlendShapes = [.. shapes.Select(shape => new BlendShape(shape, [], []))] };
-        return part;
     }
 
     /// <summary>Moves a bone from 0 to its length in metres, second by second.</summary>
@@ -164,7 +157,7 @@ public sealed class AnimationSetTests : WorldTest
     [Fact]
     public void Shapes_that_came_along_as_meshes_are_hidden()
     {
-        var target = Part("Rig:Smile");
+        var target = FacePart.Make("Rig:Smile", man.Transform);
         new BlendShapeSet(man).HideTargetRenderers(man);
         Assert.Equal((false, true, true, true), (target.Enabled, mouth.Enabled, lids.Enabled, cup.Enabled));
     }

@@ -16,8 +16,7 @@ public sealed class LipSyncTests : SoundTest
     public void The_mouth_forms_what_is_said_and_closes_with_the_line(LipSyncher.DefaultMouthState inSilence)
     {
         var character = new SceneObject("character");
-        var mouth = new SceneObject("M_Mth_B_Def", character.Transform).Add<SkinnedRenderer>();
-        mouth.Mesh = new() { BlendShapes = [.. Shapes.Select(name => new BlendShape(name, [], []))] };
+        var mouth = FacePart.Make("M_Mth_B_Def", character.Transform, Shapes);
         var lips = new SceneObject("stage").Add<Speaking>();
         lips.defaultMouthState = inSilence;
         lips.lipSyncTargetMap = new()
@@ -58,7 +57,7 @@ public sealed class LipSyncTests : SoundTest
     [Fact]
     public void A_drawn_mouth_forms_each_vowel_large_or_small_and_leaves_the_smile_alone_in_silence()
     {
-        var mouth = Part("M_Mth_B_Def", "a", "i", "u", "e", "o", "as", "is", "us", "es", "os", "smile");
+        var mouth = FacePart.Make("M_Mth_B_Def", null, "a", "i", "u", "e", "o", "as", "is", "us", "es", "os", "smile");
         var lips = new SceneObject("stage").Add<ThresholdLipSyncher>();
         (lips.mouthRenderer, lips.audioSource, lips.blendSpeed) = (mouth, new SceneObject("voice").Add<SoundSource>(), 0);
         lips.blendShapeMap = new()
@@ -100,7 +99,7 @@ public sealed class LipSyncTests : SoundTest
     public void A_face_changes_its_expression_smoothly_and_blinks_in_it()
     {
         string[] shapes = ["closed", "a", "glad", "sad", "blink"];
-        SkinnedRenderer mouth = Part("M_Mth_B_Def", shapes), eyes = Part("M_Eye_B_Def", shapes), brows = Part("M_Brw_B_Def", shapes);
+        SkinnedRenderer mouth = FacePart.Make("M_Mth_B_Def", null, shapes), eyes = FacePart.Make("M_Eye_B_Def", null, shapes), brows = FacePart.Make("M_Brw_B_Def", null, shapes);
         var face = new SceneObject("stage").Add<FacialLipSyncher>();
         (face.mouthRenderer, face.eyeRenderer, face.eyebrowRenderer) = (mouth, eyes, brows);
         face.facialLipSyncMap = new() { defaultFacialName = "Glad", facials = [Mood("glad", "sad"), null, Mood("sad", "sad"), Mood("GLAD", "glad")] };
@@ -133,8 +132,7 @@ public sealed class LipSyncTests : SoundTest
     public void A_mouth_opens_as_far_as_the_voice_is_loud_and_leaves_the_rest_of_the_face_alone()
     {
         var man = new SceneObject("man");
-        SkinnedRenderer mouth = Part("M_Mth_B_Def", "soft", "loud", "smile"), lids = Part("M_Eye_B_Def", "soft", "smile");
-        foreach (var part in new[] { mouth, lids }) part.Transform.SetParent(man.Transform);
+        SkinnedRenderer mouth = FacePart.Make("M_Mth_B_Def", man.Transform, "soft", "loud", "smile"), lids = FacePart.Make("M_Eye_B_Def", man.Transform, "soft", "smile");
         var face = man.Add<MultiBlendShapeAnimator>();
         face.PlayAnimation(0, Shape("smile"), 0);
         var lips = man.Add<BlendShapeLipSyncher>();
@@ -159,13 +157,6 @@ public sealed class LipSyncTests : SoundTest
             Assert.True(animation.LoadFromTextAsset(shape, $"name x duration 30 frameRate 30 objs 2 {{ M_Mth_B_Def {part} M_Eye_B_Def {part}"));
             return animation;
         }
-    }
-
-    static SkinnedRenderer Part(string name, params string[] shapes)
-    {
-        var part = new SceneObject(name).Add<SkinnedRenderer>();
-        part.Mesh = new() { BlendShapes = [.. shapes.Select(shape => new BlendShape(shape, [], []))] };
-        return part;
     }
 
     sealed class Speaking : LipSyncher
