@@ -19,6 +19,8 @@ public sealed class ReadableTests : GraphicsTest
     {
         Resources.Replace();
         ShippedContent.Open();
+        // Beams and dust drift by the clock, wherever other tests have left it. Each hour they begin anew.
+        Loop.Step((float)(3600 - Time.Now % 3600));
         // Dark skin in dark clothes.
         var stage = Loop.Wait(StageExhibit.OpenStage(24, "motions/squat_2", LiveSceneType.Training));
         stage.SwitchCharacterMaskMode(true, true);
