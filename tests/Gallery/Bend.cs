@@ -15,7 +15,7 @@ public sealed class Bend : StageExhibit
 
     public override async Task Build()
     {
-        int who = int.Parse(Option("--who") ?? "15");
+        int who = Number("--who", 15);
         var stage = await OpenStage(who, $"motions/{Option("--motion") ?? $"wave_{who}_1"}", Enum.Parse<LiveSceneType>(Option("--scene") ?? "Home"));
         foreach (var renderer in stage.CurrentCharacterAnimator!.Object.FindAll<SkinnedRenderer>())
             if (renderer.IndexOfShape(Option("--face") ?? "smile") is >= 0 and var shape) renderer.SetShape(shape, 1);

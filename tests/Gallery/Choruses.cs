@@ -69,7 +69,7 @@ public sealed class Choruses : StageExhibit
         using var canvas = new SKCanvas(sheet);
         using var font = new SKFont(SKFontManager.Default.MatchFamily("VL PGothic"), 17);
         using var white = new SKPaint { Color = SKColors.White, IsAntialias = true };
-        float bars = float.Parse(Option("--bars") ?? "2.25", System.Globalization.CultureInfo.InvariantCulture);
+        float bars = Number("--bars", 2.25f);
         foreach (var (i, chorus) in choruses.Index())
         {
             Begin(chorus);

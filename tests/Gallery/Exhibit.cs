@@ -19,6 +19,10 @@ public abstract class Exhibit
         return Array.IndexOf(words, name) is >= 0 and var i && i + 1 < words.Length ? words[i + 1] : null;
     }
 
+    /// <summary>The number after a word on the command line.</summary>
+    public static T Number<T>(string name, T otherwise) where T : IParsable<T> =>
+        Option(name) is { } text ? T.Parse(text, CultureInfo.InvariantCulture) : otherwise;
+
     /// <summary>Of the window.</summary>
     public static (int Width, int Height) Size
     {

@@ -15,7 +15,7 @@ public sealed class FaceDetails : StageExhibit
 
     public override async Task Build()
     {
-        int who = int.Parse(Option("--who") ?? "17");
+        int who = Number("--who", 17);
         var stage = await OpenStage(who, $"motions/idle_{who}_1", LiveSceneType.Talk);
         var man = stage.CurrentCharacterAnimator!.Object;
         var details = new Dictionary<string, Action<bool>>

@@ -21,7 +21,7 @@ public sealed class Followers : SwitchBoard
 
     public override async Task Build()
     {
-        var stage = await OpenStage(int.Parse(Option("--who") ?? "15"), $"motions/{Option("--motion") ?? "march_2"}", LiveSceneType.Training);
+        var stage = await OpenStage(Number("--who", 15), $"motions/{Option("--motion") ?? "march_2"}", LiveSceneType.Training);
         man = stage.CurrentCharacterAnimator!.Object;
         var constraints = man.Get<ConstraintController>()!;
         WatchFromAllSides(man.Transform, turn: 25, height: .98f, distance: 4.4f);

@@ -30,7 +30,7 @@ public sealed class HairSalon : StageExhibit
 
     public override async Task Build()
     {
-        int who = int.Parse(Option("--who") ?? "51");
+        int who = Number("--who", 51);
         string[] motions = [.. (Option("--motion") ?? "jumpingjack_2,squat_2,march_2").Split(',').Select(name => $"motions/{name}")];
         var stage = await OpenStage(who, motions[0], LiveSceneType.Training);
         man = stage.CurrentCharacterAnimator!.Object;

@@ -31,7 +31,7 @@ public sealed class Instructor : Exhibit
         stage = await LiveSceneView.LoadAsync();
         new SceneObject("Keys").Add<Keys>().Exhibit = this;
         await Show();
-        for (int i = int.Parse(Option("--changes") ?? "0"); i > 0; i--) await MeasureChange();
+        for (int i = Number("--changes", 0); i > 0; i--) await MeasureChange();
     }
 
     async Task MeasureChange()

@@ -29,7 +29,7 @@ public sealed class LiveShow : StageExhibit
     {
         await TrainedPlayer.OpenContent();
         var performance = Option("--message") is { } message ? MessagePackSerializer.Deserialize<MusicGamePrepareResponse>(File.ReadAllBytes(message))
-            : Describe(int.Parse(Option("--song") ?? "17", CultureInfo.InvariantCulture));
+            : Describe(Number("--song", 17));
         if (Option("--keep") is { } file) File.WriteAllBytes(file, MessagePackSerializer.Serialize(performance));
         long song = performance.LiveSceneInformation!.Id;
         var stage = await LiveSceneView.LoadAsync();

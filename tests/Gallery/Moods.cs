@@ -30,7 +30,7 @@ public sealed class Moods : StageExhibit
 
     public override async Task Build()
     {
-        int who = int.Parse(Option("--who") ?? "24");
+        int who = Number("--who", 24);
         await OpenStage(who, $"motions/wave_{who}_1", LiveSceneType.Training);
         var director = new SceneObject("Moods").Add<Director>();
         var timeline = (TimelineAsset)Resources.Decode(typeof(TimelineAsset), Encoding.UTF8.GetBytes(Write()), "moods", Resources.Source)!;

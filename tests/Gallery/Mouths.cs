@@ -18,7 +18,7 @@ public sealed class Mouths : StageExhibit
 
     public override async Task Build()
     {
-        int who = int.Parse(Option("--who") ?? "51");
+        int who = Number("--who", 51);
         string motion = $"folded_{who}_1";
         var stage = await OpenStage(who, $"motions/{motion}", LiveSceneType.Training);
         var men = await Gather((who, motion), (who, motion), (who, motion));

@@ -27,10 +27,10 @@ public sealed class MuscleLab : StageExhibit
 
     public override async Task Build()
     {
-        var stage = await OpenStage(int.Parse(Option("--who") ?? "15"), $"motions/{Option("--motion") ?? "calfraise_2"}", LiveSceneType.Training);
+        var stage = await OpenStage(Number("--who", 15), $"motions/{Option("--motion") ?? "calfraise_2"}", LiveSceneType.Training);
         var animator = stage.CurrentCharacterAnimator!;
         var man = animator.Object;
-        WatchFromAllSides(man.Transform, turn: float.Parse(Option("--turn") ?? "120"), height: .95f, distance: float.Parse(Option("--distance") ?? "3.6"));
+        WatchFromAllSides(man.Transform, turn: Number("--turn", 120f), height: .95f, distance: Number("--distance", 3.6f));
 
         string file = Repository.PathOf(CostumeRoom.Muscles);
         var keys = man.Get<DrivenKeyController>()!;

@@ -32,7 +32,7 @@ if (Exhibit.Option("--trained") is { } days)
 foreach (var (option, play) in new (string, Action<string>)[]
 {
     ("--day", WholeDay.Play), ("--first", FirstStart.Play), ("--visit", Visitor.ComeForTheFirstTime), ("--return", Visitor.ComeBack),
-    ("--restless", folder => RestlessPlayer.Play(folder, (int)Number("--seed", 1), Number("--seconds", 25))),
+    ("--restless", folder => RestlessPlayer.Play(folder, Exhibit.Number("--seed", 1), Exhibit.Number("--seconds", 25d))),
 })
 {
     if (Exhibit.Option(option) is not { } pictures) continue;
@@ -61,8 +61,6 @@ int code = 0;
 Sound.Open();
 Game.Run(window, () => Visit(exhibit).Forget());
 return code;
-
-static double Number(string option, double otherwise) => Exhibit.Option(option) is { } text ? double.Parse(text, CultureInfo.InvariantCulture) : otherwise;
 
 static byte[] ToTga(SKBitmap picture)
 {

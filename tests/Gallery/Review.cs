@@ -49,7 +49,7 @@ public sealed class Review : Exhibit
 
     static IEnumerable<(double Time, string Name)> MomentsOf(ProgramLayout layout)
     {
-        int phases = int.Parse(Option("--phases") ?? "4");
+        int phases = Number("--phases", 4);
         for (int slot = 0; slot < layout.Demos.Length; slot++)
         {
             string name = $"{layout.Exercises[slot].Row.Id}";

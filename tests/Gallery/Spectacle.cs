@@ -1,4 +1,3 @@
-using System.Globalization;
 using DALU2;
 using DALU2.Live;
 using Engine;
@@ -18,8 +17,8 @@ public sealed class Spectacle : StageExhibit
 
     public override async Task Build()
     {
-        int song = int.Parse(Option("--song") ?? "17", CultureInfo.InvariantCulture);
-        double from = double.Parse(Option("--from") ?? "20", CultureInfo.InvariantCulture);
+        int song = Number("--song", 17);
+        double from = Number("--from", 20d);
         var stage = await OpenStage(15, "motions/jumpingjack_2", LiveSceneType.Training);
         var show = Resources.Load<SongShow>(SongShow.ResourcesPath(song))!;
         StageLooks.Instance.Show((int)LiveSceneType.Training, isEvening: !show.IsConcert);

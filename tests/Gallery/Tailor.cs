@@ -18,7 +18,7 @@ public sealed class Tailor : StageExhibit
     public override async Task Build()
     {
         PathUtil.ProjectFolder = DataFolder.Persistent;
-        var stage = await OpenStage(int.Parse(Option("--who") ?? "15"), $"motions/{Option("--motion") ?? "armcircles_2"}", LiveSceneType.Training);
+        var stage = await OpenStage(Number("--who", 15), $"motions/{Option("--motion") ?? "armcircles_2"}", LiveSceneType.Training);
         var man = stage.CurrentCharacterAnimator!.Object;
         WatchFromAllSides(man.Transform, turn: 20, height: .95f, distance: 4.4f);
 

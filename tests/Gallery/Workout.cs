@@ -83,6 +83,4 @@ public sealed class Workout : Exhibit
             await Frames.Next();
         }
     }
-
-    static int Number(string option, int otherwise) => Option(option) is { } text ? int.Parse(text, CultureInfo.InvariantCulture) : otherwise;
 }
