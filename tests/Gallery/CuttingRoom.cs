@@ -73,11 +73,10 @@ public sealed class CuttingRoom : StageExhibit
 
         SequencerData.CameraShot shot = cut.cameraShots[0];
         float share = 0;
+        EachKey(key => isOther ^= key == "Space");
         EachFrame(() =>
         {
             stage.SetSongTime((float)Seconds);
-            foreach (var input in Input.Events)
-                if (input is { Kind: InputKind.KeyDown, Key: "Space" }) isOther = !isOther;
             var shots = isOther ? cut.subCameraGroups[0].shots : cut.cameraShots;
             double time = Seconds % shots[^1].TimelineEndTime;
             shot = Array.FindLast(shots, shot => shot.TimelineStartTime <= time) ?? shots[0];

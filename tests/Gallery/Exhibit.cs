@@ -71,6 +71,13 @@ public abstract class Exhibit
     /// <summary>Runs in every frame, after the animation has posed everybody and before limbs reach.</summary>
     protected static void EachFrame(Action update) => new SceneObject("Each frame").Add<Repeater>().Action = update;
 
+    /// <summary>Tells which key has been pressed.</summary>
+    protected static void EachKey(Action<string> press) => EachFrame(() =>
+    {
+        foreach (var input in Input.Events)
+            if (input.Kind == InputKind.KeyDown) press(input.Key);
+    });
+
     sealed class Repeater : Component
     {
         public Action Action = static () => { };

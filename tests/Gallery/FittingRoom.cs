@@ -30,7 +30,7 @@ public sealed class FittingRoom : StageExhibit
         stage.UpdateSceneState();
         room = new SceneObject("Fitting room").Add<FittingRoomSceneManager>();
         view = room.Object.Add<FittingRoomCameraController>();
-        room.Object.Add<Keys>().Exhibit = this;
+        EachKey(Press);
         await Show();
     }
 
@@ -56,16 +56,5 @@ public sealed class FittingRoom : StageExhibit
         if (key is not ("Left" or "Right")) return;
         who = (who + (key == "Right" ? 1 : motions.Count - 1)) % motions.Count;
         Show().Forget();
-    }
-
-    sealed class Keys : Component
-    {
-        public FittingRoom Exhibit = null!;
-
-        protected override void OnUpdate()
-        {
-            foreach (var input in Input.Events)
-                if (input.Kind == InputKind.KeyDown) Exhibit.Press(input.Key);
-        }
     }
 }

@@ -62,7 +62,7 @@ public sealed class LiveShow : StageExhibit
         show.Play();
         if (Option("--slowly") != null) SwitchSection();
         if (Option("--from") is { } from) await Jump(float.Parse(from, CultureInfo.InvariantCulture));
-        new SceneObject("Keys").Add<Keys>().Exhibit = this;
+        EachKey(Press);
     }
 
     static MusicGamePrepareResponse Describe(int id)
@@ -136,17 +136,6 @@ public sealed class LiveShow : StageExhibit
             case "S":
                 SwitchSection();
                 break;
-        }
-    }
-
-    sealed class Keys : Component
-    {
-        public LiveShow Exhibit = null!;
-
-        protected override void OnUpdate()
-        {
-            foreach (var input in Input.Events)
-                if (input.Kind == InputKind.KeyDown) Exhibit.Press(input.Key);
         }
     }
 }

@@ -61,11 +61,7 @@ public abstract class SwitchBoard : StageExhibit
         foreach (var (toggle, part) in toggles.Zip(parts)) toggle.Changed += part.Switch;
         foreach (var (view, button) in bar.FindAll<ButtonView>().Zip(buttons)) view.OnClickObservable.Subscribe(_ => button.Press());
         foreach (string key in (Option("--on") ?? first).Split(',')) Press(key);
-        EachFrame(() =>
-        {
-            foreach (var input in Input.Events)
-                if (input.Kind == InputKind.KeyDown) Press(input.Key);
-        });
+        EachKey(Press);
 
         void Press(string key)
         {
