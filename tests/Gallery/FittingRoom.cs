@@ -22,12 +22,9 @@ public sealed class FittingRoom : StageExhibit
 
     public override async Task Build()
     {
-        await OpenContent();
+        await OpenEmptyStage(LiveSceneType.TrainerSelect);
         motions = MasterDataManager.Instance.AvailableFittingRoomMotionAssets;
         who = Math.Max(0, motions.FindIndex(motion => $"{motion.Id}" == Option("--who")));
-        var stage = await LiveSceneView.LoadAsync();
-        stage.SetSceneType(LiveSceneType.TrainerSelect);
-        stage.UpdateSceneState();
         room = new SceneObject("Fitting room").Add<FittingRoomSceneManager>();
         view = room.Object.Add<FittingRoomCameraController>();
         EachKey(Press);

@@ -17,36 +17,24 @@ public sealed class HighFive : StageExhibit
 
     const float Length = 4;
 
-    sealed record Performer(int Id, LiveCostumeSet? CostumeSet) : ILiveCharacterModelData
-    {
-        public int CharacterId => Id;
-    }
-
     readonly CameraShotChangeTracker cuts = new();
 
     public override async Task Build()
     {
-        await OpenContent();
-        var stage = await LiveSceneView.LoadAsync();
-        stage.SetSceneType(LiveSceneType.Training);
-        stage.UpdateSceneState();
-        var performers = new List<Performer>();
-        foreach (string who in (Option("--who") ?? "9,24").Split(','))
-            performers.Add(new(int.Parse(who), await Load<LiveCostumeSet>($"livecostumesets/{who}/home")));
-        LiveCharacterManager.Instance.Initialize(performers, [], new(), forceActualScale: true);
-
+        await OpenEmptyStage(LiveSceneType.Training);
+        var performers = await LoadPerformers((Option("--who") ?? "9,24").Split(',').Select(int.Parse));
         var timelines = LiveTimelineManager.Instance;
         var (whole, cameras) = (timelines.MVDirectorSet, timelines.MVDirectorSet.GetSubDirector("Camera")!);
         whole.Master.FixedDuration = Length;
         cameras.Asset = Film();
-        timelines.Initialize([], null, new(), autoUpdateTimelineBranch: false, DirectorWrap.Loop);
+        PutOnStage(performers);
 
         var dance = Resources.Load<Template>("Live/Dances/HighFive")!.Instantiate();
         var reach = dance.Get<Director>()!;
         foreach (var track in reach.Asset!.OutputTracks) reach.Bind(track, dance.Transform.Find(track.Name)!.Object);
         if (Option("--clips") != null) LetClipsLead(dance, reach);
         var slap = await Load<AnimationClip>("motions/highfive_1");
-        for (int i = 0; i < performers.Count; i++)
+        for (int i = 0; i < performers.Length; i++)
         {
             var (view, place) = (LiveCharacterManager.Instance.GetCharacterView(i)!, dance.Transform.Find($"Place {i}")!);
             view.Transform.SetPlace(place.Position, place.Rotation);

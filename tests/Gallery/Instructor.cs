@@ -12,7 +12,7 @@ namespace Gallery;
 /// there, "--then folded_51,wave_51" lets each of these cut off the one before after two seconds, "--exercise 111" shows him at that one,
 /// "--start training_start_51" how he goes to work, "--changes 20" tells what it costs to put the next ones in his place.
 /// </summary>
-public sealed class Instructor : Exhibit
+public sealed class Instructor : StageExhibit
 {
     public override string About => "Any instructor in any scene; the arrows lead to the next ones.";
 
@@ -24,6 +24,7 @@ public sealed class Instructor : Exhibit
 
     public override async Task Build()
     {
+        MasterManager.Instance.Initialize();
         await OpenContent();
         everyone = [.. MasterManager.Instance.Database.CharacterTable.All];
         who = Math.Max(0, Array.FindIndex(everyone, c => $"{c.Id}" == Option("--who")));
@@ -43,15 +44,6 @@ public sealed class Instructor : Exhibit
         Console.WriteLine($"{everyone[who].Name}: {Stopwatch.GetElapsedTime(start).TotalMilliseconds:0} ms, "
             + $"{(Environment.CpuUsage.TotalTime - work).TotalMilliseconds:0} ms of all cores, {GC.GetTotalMemory(true) >> 20} MiB in use, "
             + $"{Environment.WorkingSet >> 20} MiB altogether");
-    }
-
-    static async Task OpenContent()
-    {
-        MasterManager.Instance.Initialize();
-        CatalogInfoManager.Initialize("1.0.0");
-        await CatalogInfoManager.Instance.LoadCatalogInfo();
-        await OxelManager.InitOxelInProduction();
-        await OxelManager.LoadCatalogs(CatalogInfoManager.Instance.GetAssetCatalogs());
     }
 
     async Task Show()

@@ -40,6 +40,15 @@ public abstract class StageExhibit : Exhibit
         await OxelManager.LoadCatalogs(CatalogInfoManager.Instance.GetAssetCatalogs());
     }
 
+    /// <summary>The stage with nobody on it.</summary>
+    protected static async Task OpenEmptyStage(LiveSceneType scene)
+    {
+        await OpenContent();
+        var stage = await LiveSceneView.LoadAsync();
+        stage.SetSceneType(scene);
+        stage.UpdateSceneState();
+    }
+
     /// <summary>The stage with an instructor in one clip.</summary>
     public static async Task<LiveSceneView> OpenStage(int who, string motion, LiveSceneType scene)
     {
@@ -58,6 +67,14 @@ public abstract class StageExhibit : Exhibit
         public int CharacterId => Id;
     }
 
+    /// <summary>Each in what he wears at home.</summary>
+    protected static async Task<ILiveCharacterModelData[]> LoadPerformers(IEnumerable<int> ids)
+    {
+        var performers = new List<ILiveCharacterModelData>();
+        foreach (int who in ids) performers.Add(new Performer(who, await Load<LiveCostumeSet>($"livecostumesets/{who}/home")));
+        return [.. performers];
+    }
+
     protected static void PutOnStage(IReadOnlyList<ILiveCharacterModelData> performers)
     {
         LiveCharacterManager.Instance.Initialize(performers, [], new(), forceActualScale: true);
@@ -70,9 +87,7 @@ public abstract class StageExhibit : Exhibit
     /// <summary>Several men on the open stage, each in a clip of his own, all in one place at first.</summary>
     protected static async Task<Transform[]> Gather(params (int Who, string Motion)[] men)
     {
-        var performers = new List<Performer>();
-        foreach (var (who, _) in men) performers.Add(new(who, await Load<LiveCostumeSet>($"livecostumesets/{who}/home")));
-        PutOnStage(performers);
+        PutOnStage(await LoadPerformers(men.Select(man => man.Who)));
         var places = new Transform[men.Length];
         foreach (var (i, (_, motion)) in men.Index())
         {

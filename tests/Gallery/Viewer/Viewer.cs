@@ -26,11 +26,8 @@ public sealed class Viewer : StageExhibit
 
     public override async Task Build()
     {
-        await OpenContent();
+        await OpenEmptyStage(LiveSceneType.TrainerSelect);
         await OpenVoices();
-        var stage = await LiveSceneView.LoadAsync();
-        stage.SetSceneType(LiveSceneType.TrainerSelect);
-        stage.UpdateSceneState();
         var camera = new SceneObject("Camera").Add<ViewerCamera>();
 
         GameAssets.AddAssetMap(await Load<GameAssetMap>("props/assets"));
