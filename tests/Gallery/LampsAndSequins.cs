@@ -76,8 +76,7 @@ public sealed class LampsAndSequins : StageExhibit
             """, "pocket").Instantiate(chest);
         pocket.Layer = Layers.Character;
         var renderer = pocket.Get<MeshRenderer>()!;
-        renderer.Mesh = new() { Positions = [new(-.1f, -.1f, 0), new(-.1f, .1f, 0), new(.1f, .1f, 0), new(.1f, -.1f, 0)], Indices = [0, 1, 2, 0, 2, 3] };
-        renderer.Mesh.Changed();
+        renderer.Mesh = Solids.Sheet(Vector3.UnitX * .1f, Vector3.UnitY * .1f);
         renderer.Materials = [new(Pocket)];
         for (int i = 0; i < Count; i++) pocket.Get<PhysicsScene>()!.Movers.Add(new(new(-.3f + i % 4 * .2f, .3f - i / 4 * .25f), .11f, .4f, .15f));
     }

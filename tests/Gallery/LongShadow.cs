@@ -90,8 +90,7 @@ public sealed class LongShadow : StageExhibit
     {
         var laid = new SceneObject(name).Add<MeshRenderer>();
         laid.Transform.Position = new(0, height, 0);
-        laid.Mesh = new() { Positions = [new(-half, 0, -half), new(-half, 0, half), new(half, 0, half), new(half, 0, -half)], Indices = [0, 1, 2, 0, 2, 3] };
-        laid.Mesh.Changed();
+        laid.Mesh = Solids.Sheet(Vector3.UnitX * half, Vector3.UnitZ * half);
         laid.Materials = [new(shader)];
         return laid;
     }

@@ -88,7 +88,8 @@ public sealed class ManyLamps : Exhibit
         void main() { result = vec4(texture(_MainTex, gl_FragCoord.xy * _TargetSize.zw).rgb, 1.0); }
         """);
 
-    static readonly Mesh Flat = NewFlat();
+    /// <summary>Ten metres wide to every side, so that a tenth of it is a lamp's reach.</summary>
+    static readonly Mesh Flat = Solids.Sheet(Vector3.UnitX * 10, Vector3.UnitZ * 10);
 
     public override Task Build()
     {
@@ -136,13 +137,5 @@ public sealed class ManyLamps : Exhibit
         (solid.Transform.LocalPosition, solid.Mesh) = (place, mesh);
         if (material != null) solid.Materials = [material];
         return solid;
-    }
-
-    /// <summary>Ten metres wide to every side, so that a tenth of it is a lamp's reach.</summary>
-    static Mesh NewFlat()
-    {
-        var mesh = new Mesh { Name = "Flat", Positions = [new(-10, 0, -10), new(-10, 0, 10), new(10, 0, 10), new(10, 0, -10)], Indices = [0, 1, 2, 0, 2, 3] };
-        mesh.Changed();
-        return mesh;
     }
 }

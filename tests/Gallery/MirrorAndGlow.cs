@@ -69,8 +69,7 @@ public sealed class MirrorAndGlow : Exhibit
             bead.Values.Set("_Light", i % 3 == 2 ? 4f : 1f);
         }
         var floor = new SceneObject("Floor") { Layer = Layers.Background }.Add<MeshRenderer>();
-        floor.Mesh = new() { Positions = [new(-4, 0, -4), new(-4, 0, 4), new(4, 0, 4), new(4, 0, -4)], Indices = [0, 1, 2, 0, 2, 3] };
-        floor.Mesh.Changed();
+        floor.Mesh = Solids.Sheet(Vector3.UnitX * 4, Vector3.UnitZ * 4);
         floor.Materials = [new(Floor)];
         AddCameras();
         return Task.CompletedTask;

@@ -35,6 +35,14 @@ public static class Solids
         return mesh;
     }
 
+    /// <summary>A sheet without normals, from its middle so far to both sides.</summary>
+    public static Mesh Sheet(Vector3 right, Vector3 up)
+    {
+        var mesh = new Mesh { Name = "Sheet", Positions = [-right - up, up - right, right + up, right - up], Indices = [0, 1, 2, 0, 2, 3] };
+        mesh.Changed();
+        return mesh;
+    }
+
     /// <summary>Joins rows of points that go round, the lowest row first, to a surface that is seen from outside.</summary>
     public static int[] Grid(int around, int rows) => [.. Enumerable.Range(0, rows * around).SelectMany(i =>
     {
