@@ -11,12 +11,12 @@ sealed record DanceCue(Section Section, double Start, double Seconds, string For
 }
 
 /// <summary>A section that takes over.</summary>
-/// <param name="Kind">"alone" or "slowly".</param>
+/// <param name="Kind">"alone", "slowly" or "together".</param>
 /// <param name="Who">His place in the cast.</param>
 /// <param name="Prop">The number of what he holds; 0 for nothing.</param>
 sealed record Interruption(string Kind, DanceCue Cue, int Who, string Move, int Prop)
 {
-    public const string Alone = "alone", Slowly = "slowly";
+    public const string Alone = "alone", Slowly = "slowly", Together = "together";
 
     /// <summary>Somebody has to switch it on.</summary>
     public bool IsSlow => Kind == Slowly;
@@ -30,7 +30,7 @@ sealed record Dance(Song Song, string[] Cast, DanceCue[] Cues, Interruption[] In
     public const char Wave = '~';
 
     const string Usual = "row", UsualMove = "steptouch";
-    static readonly string[] Kinds = [Interruption.Alone, Interruption.Slowly];
+    static readonly string[] Kinds = [Interruption.Alone, Interruption.Slowly, Interruption.Together];
     /// <summary>Their records lie in content/views/Data/LiveMotionProps.</summary>
     static readonly Dictionary<string, int> Props = new() { ["sparkler"] = 1 };
 

@@ -38,7 +38,8 @@ sealed class DanceTracks(Dance dance, AssetPack pack, DanceMoves moves)
 
     public DanceFilm Film(string folder, DancePart[][] parts) => new(parts.Length, pack, folder, (who, time, body) => FindBody(parts[who], time, body));
 
-    Vector3 FindBody(DancePart[] parts, double time, CharacterBodyType body)
+    /// <summary>Where a part of somebody's body is while he does these parts, in the usual size.</summary>
+    public Vector3 FindBody(DancePart[] parts, double time, CharacterBodyType body)
     {
         var part = parts.LastOrDefault(part => part.Start <= time + 1e-6) ?? parts[0];
         var step = part.Steps.LastOrDefault(step => step.Start <= time + 1e-6) ?? part.Steps[0];
@@ -77,7 +78,7 @@ sealed class DanceTracks(Dance dance, AssetPack pack, DanceMoves moves)
     string MouthClip(Singing.Phrase phrase) => Keep($"Singing/{Frame(phrase.Start)}", () => singing.Mouth(phrase));
 
     /// <summary>Several use the same.</summary>
-    string Keep(string name, Func<AnimationClip> make)
+    public string Keep(string name, Func<AnimationClip> make)
     {
         name = $"{Folder}/{name}";
         if (!pack.TryGet(name, AssetType.Clip, out _)) pack.Add(name, AssetType.Clip, make().ToBytes());

@@ -30,8 +30,12 @@ sealed class SectionWriter(Dance dance, DanceTracks tracks, DanceMoves moves)
         }
         else
         {
-            ShootAlone(interruption, name);
-            tracks.Ship($"{name}/Section", SectionAlone(name));
+            if (interruption.Kind == Interruption.Together) ShootTogether(interruption, name);
+            else
+            {
+                ShootAlone(interruption, name);
+                tracks.Ship($"{name}/Section", SectionAlone(name));
+            }
             record.Add(new XAttribute(nameof(TimelineBranchAsset.StartFrame), from), new XAttribute(nameof(TimelineBranchAsset.EndFrame), to));
         }
         tracks.ShipRecord((interruption.IsSlow ? LiveSPPAsset.AssetDirectoryPath : TimelineBranchAsset.AssetDirectoryPath) + id, record);
@@ -78,6 +82,29 @@ sealed class SectionWriter(Dance dance, DanceTracks tracks, DanceMoves moves)
         tracks.Ship($"{name}/Camera", film.ToMarkup(cue.Seconds, nameof(TimelineBranch.TypeEnum.TimelineBranch)));
 
         static Vector3 Aside(int i) => new((i % 2 == 0 ? 1 : -1) * (1.05f + i / 2 * .95f), 0, -.7f - i / 2 * .25f);
+    }
+
+    /// <summary>They come side by side, take each other's hands, and the camera leaves them so.</summary>
+    void ShootTogether(Interruption interruption, string name)
+    {
+        var cue = interruption.Cue;
+        // From one end of the row to the other, with the named one in the middle
+        int[] others = [.. Enumerable.Range(0, tracks.Cast.Length).Where(i => i != interruption.Who)];
+        int[] row = [.. others.Where((_, i) => i % 2 == 1).Reverse(), interruption.Who, .. others.Where((_, i) => i % 2 == 0)];
+        DancePart[][] parts = [.. tracks.Cast.Select((_, i) =>
+            new[] { PartOf(cue, i, interruption.Move, new((Array.IndexOf(row, i) - (row.Length - 1) / 2f) * HandInHand.Spacing, 0, .3f)) })];
+        tracks.Ship($"{name}/Moves", tracks.Write(parts, cue.Start));
+        var film = tracks.Film($"{tracks.Folder}/{name}", parts);
+        film.Leave(0, cue.Seconds);
+        tracks.Ship($"{name}/Camera", film.ToMarkup(cue.Seconds, nameof(TimelineBranch.TypeEnum.TimelineBranch)));
+        var hands = new HandInHand(row, cue.Seconds, (who, time, hand) => tracks.FindBody(parts[who], time, hand));
+        string ways = tracks.Keep($"{name}/Hands", hands.ToClip);
+        tracks.Ship($"{name}/Section", Section(name, $"""
+            <TimelineBranchManager _danceTemplate="{tracks.Folder}/Dance" _timelineBindingDatabase="#hands" _stageOffset="#hands">
+              <_directorSet _masterDirector="#master"> <_subDirectorInfos> {Directors} <DirectorInfo _name="Hands" _director="#hands/Reach" _bindingDatabaseEnabled="true" /> </_subDirectorInfos> </_directorSet>
+            </TimelineBranchManager>
+            {hands.ToMarkup(ways)}
+            """));
     }
 
     /// <summary>Half a second as always, then time stretches; the last second catches up.</summary>

@@ -90,6 +90,21 @@ public sealed class ShowTests : WorldTest, IDisposable
     }
 
     [Fact]
+    public void In_the_end_everybody_holds_his_neighbours_hands_whatever_their_sizes()
+    {
+        var song = LiveSongAsset.LoadAllAssets().MaxBy(song => song.CharacterCount)!;
+        var (show, resources) = Open(LiveMockActivator.GetPlaySetting(song, LiveMockActivator.GetUsualPlaySetting(song)));
+        foreach (float beforeEnd in (float[])[4.5f, 3, .5f])
+        {
+            show.Time = show.Duration - beforeEnd;
+            CharacterView[] row = [.. Enumerable.Range(0, song.CharacterCount).Select(i => LiveCharacterManager.Instance.GetCharacterView(i)!).OrderBy(man => man.CharacterHead.Position.X)];
+            foreach (var (left, right) in row.Zip(row.Skip(1)))
+                Assert.InRange(Vector3.Distance(left.GetBodyTransform("RightHand")!.Position, right.GetBodyTransform("LeftHand")!.Position), 0, .09f);
+        }
+        resources.Dispose();
+    }
+
+    [Fact]
     public void What_a_performance_names_in_vain_is_told_and_a_missing_section_is_left_out()
     {
         var song = LiveSongAsset.LoadAllAssets()[0];
