@@ -1,4 +1,5 @@
 using DaluFramework;
+using Engine;
 
 namespace Vemlo;
 
@@ -60,12 +61,11 @@ public sealed class LiveResourceHandler : IDisposable
         DaluLogger.Log($"Download: {string.Join(' ', model.AssetAddresses)}");
         try
         {
-            foreach (var handle in model.Load().ToArray()) await handle.WaitAsync();
-            if (model.Error is { } error) throw ToLoadError(error);
+            await AddressSystem.FetchAsync(model.AssetAddresses);
         }
-        finally
+        catch (Exception e)
         {
-            model.Dispose();
+            throw ToLoadError(e);
         }
     }
 

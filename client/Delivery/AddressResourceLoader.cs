@@ -3,13 +3,16 @@ using Engine;
 
 namespace DALU2;
 
-/// <summary>Loads a screen's assets by address instead of from the shipped resources.</summary>
-public sealed class AddressResourceLoader : IResourceLoader
+/// <summary>Loads assets by address instead of from the shipped resources, and keeps them until they are released or it is disposed.</summary>
+public sealed class AddressResourceLoader : IResourceLoader, IDisposable
 {
     /// <summary>An asset that was asked for twice is held twice.</summary>
     readonly Dictionary<object, Stack<IDisposable>> handles = new(ReferenceEqualityComparer.Instance);
 
-    public async Task<T?> LoadAsync<T>(string path, CancellationToken token = default) where T : class
+    async Task<T?> IResourceLoader.LoadAsync<T>(string path, CancellationToken token) where T : class => await LoadAsync<T>(path, token);
+
+    /// <exception cref="FileNotFoundException">It can't be had; the message names it and says why.</exception>
+    public async Task<T> LoadAsync<T>(string path, CancellationToken token = default) where T : class
     {
         var handle = AddressSystem.Load<T>(path);
         try
@@ -20,10 +23,11 @@ public sealed class AddressResourceLoader : IResourceLoader
             held.Push(handle);
             return asset;
         }
-        catch
+        catch (Exception e)
         {
             handle.Release();
-            throw;
+            if (e is OperationCanceledException) throw;
+            throw new FileNotFoundException($"\"{path}\" can't be loaded: {e.Message}", e);
         }
     }
 
@@ -31,7 +35,7 @@ public sealed class AddressResourceLoader : IResourceLoader
     {
         string[] all = [.. paths];
         var assets = await Task.WhenAll(all.Select(path => LoadAsync<T>(path)));
-        return all.Zip(assets).ToDictionary(p => p.First, p => p.Second);
+        return all.Zip(assets).ToDictionary(p => p.First, p => (T?)p.Second);
     }
 
     public void Release(object? asset)
@@ -39,5 +43,11 @@ public sealed class AddressResourceLoader : IResourceLoader
         if (asset == null || !handles.TryGetValue(asset, out var held)) return;
         held.Pop().Dispose();
         if (held.Count == 0) handles.Remove(asset);
+    }
+
+    public void Dispose()
+    {
+        foreach (var handle in handles.Values.SelectMany(held => held)) handle.Dispose();
+        handles.Clear();
     }
 }

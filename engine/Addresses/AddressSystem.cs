@@ -32,6 +32,26 @@ public static class AddressSystem
     /// <param name="onLoaded">Called for each asset as it arrives, before the handle completes.</param>
     public static AddressHandle<T> LoadAll<T>(object key, Action<T>? onLoaded = null) where T : class => Start(key, onLoaded, single: false);
 
+    /// <summary>Brings what lies behind addresses into the cache, and keeps nothing in memory.</summary>
+    /// <param name="progress">From 0 to 1.</param>
+    public static async Task FetchAsync(IEnumerable<object> keys, IProgress<float>? progress = null)
+    {
+        var bundles = keys.SelectMany(key => Locate(key)).Where(location => location.HasDependencies).SelectMany(location => location.Dependencies);
+        Operation[] operations = [.. bundles.Distinct().Select(bundle => Acquire(bundle, typeof(IBundleResource)))];
+        try
+        {
+            for (int done = 0; done < operations.Length; done++)
+            {
+                await operations[done].Task;
+                progress?.Report((done + 1f) / operations.Length);
+            }
+        }
+        finally
+        {
+            foreach (var operation in operations) Release(operation);
+        }
+    }
+
     static AddressHandle<T> Start<T>(object key, Action<T>? onLoaded, bool single) where T : class
     {
         var locations = Locate(key, typeof(T));

@@ -1,5 +1,4 @@
 using DALU2.Live;
-using DaluFramework;
 using Engine;
 
 namespace DALU2;
@@ -27,7 +26,7 @@ public interface IFittingRoomMotion
 /// <summary>The choice of one of the records that ship with the game. It keeps what it has loaded until it is disposed.</summary>
 public sealed class FittingRoomPlaySetting : IFittingRoomPlaySetting, IFittingRoomMotion, IDisposable
 {
-    readonly List<IAddressHandle> handles = [];
+    readonly AddressResourceLoader assets = new();
 
     public ILiveCharacterModelData LiveCharacter { get; private set; } = null!;
 
@@ -41,17 +40,17 @@ public sealed class FittingRoomPlaySetting : IFittingRoomPlaySetting, IFittingRo
 
     public AnimationClip RestAnimationClip { get; private set; } = null!;
 
-    /// <exception cref="AssetLoadFailedException">Something that the records name isn't there.</exception>
+    /// <exception cref="FileNotFoundException">Something that the records name isn't there.</exception>
     public static async Task<FittingRoomPlaySetting> LoadAsync(LiveCharacterAsset performer, FittingRoomMotionAsset motion)
     {
         var setting = new FittingRoomPlaySetting();
         try
         {
-            setting.LiveCharacter = new LiveCharacterModel(performer.Id, performer.CharacterId, await setting.Load<LiveCostumeSet>(LiveMockActivator.FindCostume(performer)));
-            setting.GreetingAnimationClip = await setting.Load<AnimationClip>(motion.Greeting);
-            setting.PoseStartAnimationClip = await setting.Load<AnimationClip>(motion.PoseStart);
-            setting.PoseLoopAnimationClip = await setting.Load<AnimationClip>(motion.PoseLoop);
-            setting.RestAnimationClip = await setting.Load<AnimationClip>(motion.Rest);
+            setting.LiveCharacter = new LiveCharacterModel(performer.Id, performer.CharacterId, await setting.assets.LoadAsync<LiveCostumeSet>(LiveMockActivator.FindCostume(performer)));
+            setting.GreetingAnimationClip = await setting.assets.LoadAsync<AnimationClip>(motion.Greeting);
+            setting.PoseStartAnimationClip = await setting.assets.LoadAsync<AnimationClip>(motion.PoseStart);
+            setting.PoseLoopAnimationClip = await setting.assets.LoadAsync<AnimationClip>(motion.PoseLoop);
+            setting.RestAnimationClip = await setting.assets.LoadAsync<AnimationClip>(motion.Rest);
             return setting;
         }
         catch
@@ -61,17 +60,5 @@ public sealed class FittingRoomPlaySetting : IFittingRoomPlaySetting, IFittingRo
         }
     }
 
-    async Task<T> Load<T>(string address) where T : class
-    {
-        var handle = AddressSystem.Load<T>(address);
-        handles.Add(handle);
-        await handle.WaitAsync();
-        return handle.Result ?? throw new AssetLoadFailedException($"The fitting room needs \"{address}\".", handle.Error);
-    }
-
-    public void Dispose()
-    {
-        foreach (var handle in handles) handle.Release();
-        handles.Clear();
-    }
+    public void Dispose() => assets.Dispose();
 }

@@ -20,6 +20,9 @@ public sealed class FittingRoomSceneManager : StageSingleton<FittingRoomSceneMan
 
     public AnimatorState CurrentState { get; private set; }
 
+    /// <summary>He begins something, goes on with it, or has ended it.</summary>
+    public event Action<AnimatorState>? OnAnimatorStateEnter, OnAnimatorStateUpdate, OnAnimatorStateExit;
+
     /// <summary>How often he repeats his pose; it is also finished once more.</summary>
     public int PoseLoopCount { get; set; } = 3;
 
@@ -60,13 +63,16 @@ public sealed class FittingRoomSceneManager : StageSingleton<FittingRoomSceneMan
             AnimatorState.PoseLoop => motion.PoseLoopAnimationClip, _ => motion.RestAnimationClip,
         }, fade);
         playing.Speed = speed;
+        OnAnimatorStateEnter?.Invoke(state);
     }
 
     protected override void OnUpdate()
     {
         if (motion == null || animator.Alive() == null) return;
+        OnAnimatorStateUpdate?.Invoke(CurrentState);
         float time = playing.NormalizedTime;
-        if (CurrentState == AnimatorState.PoseLoop ? time > PoseLoopCount : time >= 1)
-            Begin(CurrentState == AnimatorState.Rest ? AnimatorState.PoseStart : CurrentState + 1, Fade);
+        if (CurrentState == AnimatorState.PoseLoop ? time <= PoseLoopCount : time < 1) return;
+        OnAnimatorStateExit?.Invoke(CurrentState);
+        Begin(CurrentState == AnimatorState.Rest ? AnimatorState.PoseStart : CurrentState + 1, Fade);
     }
 }

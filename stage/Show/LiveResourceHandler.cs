@@ -8,7 +8,7 @@ namespace DALU2;
 /// </summary>
 public sealed class LiveResourceHandler(IMvModePrepareResponse performance) : IDisposable
 {
-    readonly List<IAddressHandle> handles = [];
+    readonly AddressResourceLoader assets = new();
     SceneObject? scene;
 
     Spp? Section => performance is MusicGamePrepareResponse { Spp: { IsMovie: false } spp } ? spp : null;
@@ -30,6 +30,11 @@ public sealed class LiveResourceHandler(IMvModePrepareResponse performance) : ID
 
     /// <summary>Bytes that still have to come.</summary>
     public long GetDownloadSize() => Oxel.Oxel.Instance.GetDownloadSize([.. Names.OfType<string>()]);
+
+    /// <summary>Fetches them, so that loading needs no network afterwards.</summary>
+    /// <param name="progress">From 0 to 1.</param>
+    public Task DownloadResources(IProgress<float>? progress = null) =>
+        AddressSystem.FetchAsync(Names.OfType<string>().Where(name => Oxel.Oxel.Instance.GetDownloadSize(name) > 0), progress);
 
     /// <summary>Opens the show's scene and loads what it is played with.</summary>
     /// <param name="progress">From 0 to 1.</param>
@@ -55,7 +60,7 @@ public sealed class LiveResourceHandler(IMvModePrepareResponse performance) : ID
         async Task<T?> Load<T>(string? name) where T : class
         {
             if (string.IsNullOrEmpty(name)) return null;
-            var asset = Resources.Load<T>(name) ?? await LoadRemote<T>(name);
+            var asset = Resources.Load<T>(name) ?? await assets.LoadAsync<T>(name);
             progress?.Report((float)++done / all);
             return asset;
         }
@@ -93,18 +98,9 @@ public sealed class LiveResourceHandler(IMvModePrepareResponse performance) : ID
         }
     }
 
-    async Task<T> LoadRemote<T>(string address) where T : class
-    {
-        var handle = AddressSystem.Load<T>(address);
-        handles.Add(handle);
-        await handle.WaitAsync();
-        return handle.Result ?? throw new FileNotFoundException($"The show needs \"{address}\", which can't be loaded: {handle.Error?.Message}", handle.Error);
-    }
-
     public void Dispose()
     {
         scene.Alive()?.Destroy();
-        foreach (var handle in handles) handle.Release();
-        handles.Clear();
+        assets.Dispose();
     }
 }

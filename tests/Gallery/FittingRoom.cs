@@ -1,7 +1,10 @@
 using DALU2;
 using DALU2.Live;
+using DALU2.Live.Character;
 using Engine;
+using Tavit.LipSync;
 using Vemlo;
+using AnimatorState = DALU2.Live.FittingRoomSceneManager.AnimatorState;
 
 namespace Gallery;
 
@@ -17,16 +20,24 @@ public sealed class FittingRoom : StageExhibit
     FittingRoomSceneManager room = null!;
     FittingRoomCameraController view = null!;
     FittingRoomPlaySetting? shown;
+    Cue greeting = null!;
+    Text name = null!;
     int who;
     bool isPaused;
 
     public override async Task Build()
     {
         await OpenEmptyStage(LiveSceneType.TrainerSelect);
+        await OpenVoices();
         motions = MasterDataManager.Instance.AvailableFittingRoomMotionAssets;
         who = Math.Max(0, motions.FindIndex(motion => $"{motion.Id}" == Option("--who")));
         room = new SceneObject("Fitting room").Add<FittingRoomSceneManager>();
         view = room.Object.Add<FittingRoomCameraController>();
+        room.OnAnimatorStateEnter += Greet;
+        room.OnAnimatorStateUpdate += state => name.Color = name.Color.WithAlpha(Math.Clamp(name.Color.A + (state == AnimatorState.Greeting ? 2 : -2) * Time.Delta, 0, 1));
+        name = new Template("""
+            <Box fill="0"> <InterfaceLayer /> <Text at="60,B130 500x80" fontSize="52" weight="900" align="0,0.5" paint="white" outline="6" outlinePaint="ink" /> </Box>
+            """, "name").Instantiate().Find<Text>()!;
         EachKey(Press);
         await Show();
     }
@@ -36,9 +47,24 @@ public sealed class FittingRoom : StageExhibit
         var motion = motions[who];
         var before = shown;
         shown = await FittingRoomPlaySetting.LoadAsync(MasterDataManager.Instance.FindLiveCharacterAsset((int)motion.LiveCostumeId)!, motion);
-        StageLooks.Instance.SetInstructor(shown.LiveCharacter.CharacterId);
+        int id = shown.LiveCharacter.CharacterId;
+        greeting = await LoadLine(MasterManager.Instance.Database.VoiceTable.All.First(line => line.CharacterId == id && line.CategoryId == (int)VoiceCategory.Title).AudioPath!);
+        name.Value = MasterDataManager.Instance.FindCharacterName(id)!;
+        StageLooks.Instance.SetInstructor(id);
         room.Initialize(shown, forceActualScale: true);
         before?.Dispose();
+    }
+
+    void Greet(AnimatorState state)
+    {
+        if (state != AnimatorState.Greeting) return;
+        var man = LiveCharacterManager.Instance.GetCharacterView(0)!.Object;
+        var voice = man.Add<SoundSource>();
+        voice.Player.Cue = greeting;
+        var lips = AddLips<LipSyncher>(man, voice);
+        lips.lipSyncTargetMap = Speaking(new LipSyncTargetMap(), "closed");
+        lips.Initialize(man);
+        voice.Player.Start();
     }
 
     void Press(string key)

@@ -36,14 +36,19 @@ public sealed class LiveShow : StageExhibit
         stage.SetSceneType(LiveSceneType.Training);
         stage.UpdateSceneState();
         var resources = new LiveResourceHandler(performance);
-        Console.WriteLine($"{ByteSizeFormatter.ByteWithUnit(resources.GetDownloadSize())} to fetch");
-        var progress = new Progress<float>(share => Console.WriteLine($"{share:0%} loaded"));
-        var setting = await resources.LoadResources(progress);
+        using var pictures = new AssetMap(beginLoadRequestsImmediately: true);
+        using var cover = await MusicGameLoadingTransitionView.LoadAsync(song, pictures);
+        cover.SetDescription($"ダウンロード {ByteSizeFormatter.ByteWithUnit(resources.GetDownloadSize())}", 0);
+        cover.SetDescription("ステージ", 1);
+        await cover.ShowAsync();
+        await resources.DownloadResources(Gauge(0));
+        cover.OnProgressUpdate(1, 0);
+        var setting = await resources.LoadResources(Gauge(1));
         stage.PlayShow(song);
         show = LiveSceneManager.Instance;
         show.Initialize(setting, autoUpdateTimelineBranch: true, forceActualScale: true);
         LiveCharacterManager.Instance.IsCharacterNormalScale = Preferences.Has(LiveEditorSetting.PrefsKeys.IsCharacterNormalSize) && LiveEditorSetting.LoadPreferences().IsCharacterNormalSize;
-        await show.WarmUpDirectors(progress);
+        await show.WarmUpDirectors();
         ShowOverlay(performance.Lyrics, await Load<FrameIntervalAsset>($"Dances/{song}/Shots"));
         var films = new LiveMovieHandler(performance.LiveSceneInformation);
         await films.PrepareAsync();
@@ -57,12 +62,15 @@ public sealed class LiveShow : StageExhibit
 
         music = new(new AudioEntity($"songs/{song}", isRemoteResource: true, useSwb: true));
         await music.LoadAudioAsync(0);
+        await cover.HideAsync();
         music.StartGame();
         show.SongTime = music.GetSongTime;
         show.Play();
         if (Option("--slowly") != null) SwitchSection();
         if (Option("--from") is { } from) await Jump(float.Parse(from, CultureInfo.InvariantCulture));
         EachKey(Press);
+
+        Progress<float> Gauge(int line) => new(share => cover.OnProgressUpdate(share, line));
     }
 
     static MusicGamePrepareResponse Describe(int id)

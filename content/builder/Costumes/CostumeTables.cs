@@ -1,6 +1,7 @@
 using System.Xml.Linq;
 using Content.Cast;
 using Content.Words;
+using DALU2.Live;
 using Engine;
 using Tavit;
 using Tavit.Costumes;
@@ -50,20 +51,26 @@ static class CostumeTables
         var people = SheetRow.ReadAll(People, File.ReadAllText(Repository.PathOf(People)), faults);
         var (info, names) = (new CSVBuilder(), new CSVBuilder());
         info.Append((string[])["id", "name", "reading", "group", "clothes"]).AppendLine();
+        var infos = new XElement("_characterInfos");
         var (places, hair) = (new XElement("costumeEntries"), new XElement("charaEntries"));
         foreach (var row in people)
         {
             var (man, name) = (men[row.Number("id")], row["romaji"]);
+            string group = row.Number("price") == 0 ? "はじめから" : "ショップ";
             // Whoever looks for a name types it before he converts it.
-            info.Append((string[])[name, row["full_name"], Kana.ToHiragana(row["full_name"]), row.Number("price") == 0 ? "はじめから" : "ショップ",
+            info.Append((string[])[name, row["full_name"], Kana.ToHiragana(row["full_name"]), group,
                 Clothes[man.Outfit.Top], Clothes[man.Outfit.Bottom], $"{man.Outfit.Top}", $"{man.Outfit.Bottom}", $"{man.Outfit.Emblem}"]).AppendLine();
             names.Append((string[])[name, row["name"], name]).AppendLine();
+            infos.Add(new XElement(nameof(CharacterDatabaseAsset.CharacterInfo), new XAttribute(nameof(CharacterDatabaseAsset.CharacterInfo.CharacterId), man.Id),
+                new XAttribute(nameof(CharacterDatabaseAsset.CharacterInfo.Name), row["name"]), new XAttribute(nameof(CharacterDatabaseAsset.CharacterInfo.EnglishName), name),
+                new XAttribute(nameof(CharacterDatabaseAsset.CharacterInfo.UnitName), group)));
             var costumes = CostumesOf(man, name);
             places.Add(costumes.Select(Write));
             hair.Add(new XElement("CharaEntry", new XAttribute("charaName", name), new XElement("costumeEntries", costumes.Select(costume =>
                 new XElement("CostumeEntry", new XAttribute("costumeName", costume.costumeName), new XAttribute("hairName", costume.hairstyleLocation!.partName))))));
         }
         faults.ThrowIfAny();
+        Add(CharacterDatabaseAsset.AssetPath, new(nameof(CharacterDatabaseAsset), new XAttribute("_unitNames", "はじめから ショップ"), infos));
         Add("CostumeDatabase", new("CostumeLocationDatabase", places));
         Add("CostumeHairMap", new("CostumeHairMap", hair));
         Add("CharacterPropDatabase", new("CharacterPropLocationDatabase", new XElement("propEntries",
