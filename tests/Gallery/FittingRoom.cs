@@ -34,7 +34,8 @@ public sealed class FittingRoom : StageExhibit
         room = new SceneObject("Fitting room").Add<FittingRoomSceneManager>();
         view = room.Object.Add<FittingRoomCameraController>();
         room.OnAnimatorStateEnter += Greet;
-        room.OnAnimatorStateUpdate += state => name.Color = name.Color.WithAlpha(Math.Clamp(name.Color.A + (state == AnimatorState.Greeting ? 2 : -2) * Time.Delta, 0, 1));
+        room.OnAnimatorStateUpdate += _ => name.Color = name.Color.WithAlpha(Math.Min(name.Color.A + 2 * Time.Delta, 1));
+        room.OnAnimatorStateExit += _ => name.Object.Active = false;
         name = new Template("""
             <Box fill="0"> <InterfaceLayer /> <Text at="60,B130 500x80" fontSize="52" weight="900" align="0,0.5" paint="white" outline="6" outlinePaint="ink" /> </Box>
             """, "name").Instantiate().Find<Text>()!;
@@ -58,6 +59,8 @@ public sealed class FittingRoom : StageExhibit
     void Greet(AnimatorState state)
     {
         if (state != AnimatorState.Greeting) return;
+        name.Object.Active = true;
+        name.Color = name.Color.WithAlpha(0);
         var man = LiveCharacterManager.Instance.GetCharacterView(0)!.Object;
         var voice = man.Add<SoundSource>();
         voice.Player.Cue = greeting;
