@@ -15,7 +15,7 @@ namespace Tests.Costumes;
 public sealed class MeetingTests : WorldTest
 {
     [Fact]
-    public void Palms_meet_in_a_high_five_of_any_two_instructors()
+    public void Palms_meet_in_a_high_five_and_in_a_low_one_of_any_two_instructors()
     {
         Tests.Content.ShipViews();
         new Template("""
@@ -32,10 +32,14 @@ public sealed class MeetingTests : WorldTest
         var dance = Resources.Load<Template>("Live/Dances/HighFive")!.Instantiate();
         var director = dance.Get<Director>()!;
         foreach (var track in director.Asset!.OutputTracks) director.Bind(track, dance.Transform.Find(track.Name)!.Object);
-        var slap = Repertoire.Gestures("content/motions/instructors/nilo.txt").First(part => part.Name == "highfive_1");
-        var clip = ClipMaker.Make(slap, ClipMaker.Sample(slap.Performance.Value));
-        AnimationTrack[] bodies = [director.Asset.Add<AnimationTrack>("Body 0"), director.Asset.Add<AnimationTrack>("Body 1")];
-        foreach (var body in bodies) body.AddClip(clip, 0, clip.Length);
+        AnimationTrack[] bodies = [.. ((string[])["highfive_1", "lowfive_1"]).Select(name =>
+        {
+            var slap = Repertoire.Gestures("content/motions/instructors/nilo.txt").First(part => part.Name == name);
+            var clip = ClipMaker.Make(slap, ClipMaker.Sample(slap.Performance.Value));
+            var body = director.Asset.Add<AnimationTrack>(name);
+            body.AddClip(clip, 0, clip.Length);
+            return body;
+        })];
         director.Rebuild();
 
         for (int first = 0; first < men.Length; first++)
@@ -50,17 +54,18 @@ public sealed class MeetingTests : WorldTest
                     director.Bind(bodies[i], view.Animator);
                     var limb = dance.Transform.Find($"Hand {i}")!.Object.Get<CharacterIK>()!;
                     limb.CharacterIndex = pair[i];
-                    var meeting = (CharacterIKGroupSetting)limb._characterIKSettings[0];
-                    for (int hand = 0; hand < 2; hand++) meeting._characterDatas[hand].CharacterIndex = pair[hand];
+                    foreach (var meeting in limb._characterIKSettings.Cast<CharacterIKGroupSetting>())
+                        for (int hand = 0; hand < 2; hand++) meeting._characterDatas[hand].CharacterIndex = pair[hand];
                 }
-                foreach (double time in (double[])[1, 1.5])
+                // Below, one hand lies on the other.
+                foreach (var (time, near) in new[] { (1, .01f), (1.5, .01f), (2.4, .035f) })
                 {
                     director.Time = time;
                     LiveCharacterManager.Instance.ResetJoints();
                     director.Evaluate();
                     LiveCharacterManager.Instance.Place();
                     float gap = Vector3.Distance(Palm(first), Palm(second));
-                    Assert.True(gap < .01f, $"{men[first].Id} and {men[second].Id} miss each other by {gap * 100:0.0} cm at {time} s.");
+                    Assert.True(gap < near, $"{men[first].Id} and {men[second].Id} miss each other by {gap * 100:0.0} cm at {time} s.");
                 }
             }
     }

@@ -68,7 +68,7 @@ public abstract class Exhibit
         return page.Instantiate();
     }
 
-    /// <summary>Runs in every frame, after the animation has posed everybody and before limbs reach.</summary>
+    /// <summary>Runs in every frame, before the animation poses anybody.</summary>
     protected static void EachFrame(Action update) => new SceneObject("Each frame").Add<Repeater>().Action = update;
 
     /// <summary>Tells which key has been pressed.</summary>

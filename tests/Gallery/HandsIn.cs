@@ -23,17 +23,7 @@ public sealed class HandsIn : StageExhibit
         await OpenStage(int.Parse(who[0]), $"motions/idle_{who[0]}_1", LiveSceneType.Training);
         var men = await Gather([.. who.Select(id => (int.Parse(id), $"idle_{id}_1"))]);
         var ring = new Template(Write(men.Length), "ring").Instantiate();
-        var timeline = new TimelineAsset();
-        var director = ring.Add<Director>();
-        foreach (var hand in ring.FindAll<CharacterIK>())
-        {
-            var track = timeline.Add<LiveCharacterIKTimelineTrack>("");
-            var shown = track.AddClip(new LiveCharacterIKTimelineClip { IsEnabled = true, TargetRotationWeight = 0 }, .5, Length - 1);
-            (shown.EaseIn, shown.EaseOut) = (.8, .8);
-            director.Bind(track, hand);
-        }
-        (director.Asset, director.Wrap) = (timeline, DirectorWrap.Loop);
-        director.Play();
+        LetReach(ring, new() { IsEnabled = true, TargetRotationWeight = 0 }, Length, ease: .8);
         for (int i = 0; i < men.Length; i++) men[i].SetPlace(Stand(i, men.Length), Turn.Look(-Stand(i, men.Length)));
         AfterShow(() =>
         {

@@ -15,7 +15,7 @@ public sealed class HighFive : StageExhibit
 {
     public override string About => "Any two instructors give each other a high five, whatever their sizes.";
 
-    const float Length = 4;
+    const float Length = 4.6f;
 
     readonly CameraShotChangeTracker cuts = new();
 
@@ -33,13 +33,13 @@ public sealed class HighFive : StageExhibit
         var reach = dance.Get<Director>()!;
         foreach (var track in reach.Asset!.OutputTracks) reach.Bind(track, dance.Transform.Find(track.Name)!.Object);
         if (Option("--clips") != null) LetClipsLead(dance, reach);
-        var slap = await Load<AnimationClip>("motions/highfive_1");
+        AnimationClip[] slaps = [await Load<AnimationClip>("motions/highfive_1"), await Load<AnimationClip>("motions/lowfive_1")];
         for (int i = 0; i < performers.Length; i++)
         {
             var (view, place) = (LiveCharacterManager.Instance.GetCharacterView(i)!, dance.Transform.Find($"Place {i}")!);
             view.Transform.SetPlace(place.Position, place.Rotation);
             var body = reach.Asset.Add<AnimationTrack>($"Body {i}");
-            body.AddClip(slap, 0, slap.Length);
+            body.AddClip(slaps[i], 0, slaps[i].Length);
             reach.Bind(body, view.Animator);
         }
         whole.Master.Lead(reach);
@@ -80,7 +80,7 @@ public sealed class HighFive : StageExhibit
         timeline.Add<CharacterPositionTimelineTrack>("Places").AddClip(new CharacterPositionTimelineClip(), 0, Length);
         var way = timeline.Add<AnimationTrack>("Camera");
         way.AddClip(Fly(new(-.3f, 1.3f, 4), new(.2f, 1.3f, 3.7f), new(0, 1.1f, 0)), 0, 2);
-        way.AddClip(Fly(new(1.5f, 1.7f, 2.3f), new(1.3f, 1.6f, 2.1f), new(0, 1.35f, 0)), 2, 2);
+        way.AddClip(Fly(new(1.5f, 1.7f, 2.3f), new(1.3f, 1.6f, 2.1f), new(0, 1.35f, 0)), 2, Length - 2);
         var camera = LiveApplication.Instance.MainCamera;
         camera.FieldOfView = 34;
         LiveTimelineManager.Instance.MVDirectorSet.GetSubDirector("Camera")!.Bind(way, camera.Object.GetOrAdd<Animator>());

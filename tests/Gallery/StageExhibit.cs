@@ -98,6 +98,23 @@ public abstract class StageExhibit : Exhibit
         return places;
     }
 
+    /// <summary>All limbs written below it do what their first setting says, round after round.</summary>
+    /// <param name="ease">Seconds in which they come and go.</param>
+    protected static void LetReach(SceneObject limbs, LiveCharacterIKTimelineClip how, double duration, double ease)
+    {
+        var timeline = new TimelineAsset();
+        var director = limbs.Add<Director>();
+        foreach (var limb in limbs.FindAll<CharacterIK>())
+        {
+            var track = timeline.Add<LiveCharacterIKTimelineTrack>("");
+            var shown = track.AddClip(how, ease, duration - 2 * ease);
+            (shown.EaseIn, shown.EaseOut) = (ease, ease);
+            director.Bind(track, limb);
+        }
+        (director.Asset, director.FixedDuration, director.Wrap) = (timeline, duration, DirectorWrap.Loop);
+        director.Play();
+    }
+
     /// <summary>Makes spoken lines loadable.</summary>
     protected static async Task OpenVoices()
     {
