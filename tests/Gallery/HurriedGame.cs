@@ -21,6 +21,7 @@ sealed class HurriedGame
     readonly FrameStep drawing = Loop.Steps.First(step => step.Name == "pictures");
     readonly string pictures;
     readonly Flipbook? flipbook;
+    readonly Soundtrack? soundtrack;
     int frame, kept;
 
     /// <summary>Seconds from one frame to the next.</summary>
@@ -51,6 +52,7 @@ sealed class HurriedGame
         WaitFor(Stands<TitleView>);
         // From now on sound keeps step with the frames.
         Sound.Detach();
+        if (Exhibit.Option("--sound") != null) soundtrack = new(this.pictures);
     }
 
     /// <summary>Is a view of this kind on the screen?</summary>
@@ -103,6 +105,7 @@ sealed class HurriedGame
         Input.Add(new(InputKind.KeyDown, Key: key));
         Input.Add(new(InputKind.KeyUp, Key: key));
         flipbook?.Begin(key);
+        soundtrack?.Note(key);
         Pass(SecondsBetweenTaps);
     }
 
@@ -143,6 +146,7 @@ sealed class HurriedGame
     public void Tap(Vector2 pixel)
     {
         flipbook?.Begin("tap");
+        soundtrack?.Note($"tap {Pointer.Find(pixel)?.Name}");
         Input.Add(new(InputKind.PointerMoved, pixel));
         Input.Add(new(InputKind.PointerDown, pixel, 1));
         Advance();
@@ -185,6 +189,7 @@ sealed class HurriedGame
 
     public void KeepNow(string name)
     {
+        soundtrack?.Note($"picture {name}");
         drawing.Run();
         using var picture = Screen.Capture();
         using var file = File.Create(Path.Combine(pictures, $"{++kept:00} {name}.png"));
@@ -195,6 +200,7 @@ sealed class HurriedGame
     {
         window.ReadEvents();
         Loop.Step(Step);
+        soundtrack?.Listen();
         flipbook?.Watch(drawing);
     }
 }

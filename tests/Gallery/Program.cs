@@ -20,7 +20,7 @@ using Vemlo;
 // gallery --visit FOLDER      for a new player's way home,
 // gallery --return FOLDER     for a look into every room,
 // gallery --restless FOLDER [--seed 1] [--seconds 25]   and for somebody who does whatever comes to his hand
-//                             "--motion yes" with any of these also keeps how the screens come and go
+//                             "--motion yes" with any of these also keeps how the screens come and go, "--sound yes" what is heard
 
 if (Exhibit.Option("--trained") is { } days)
 {
