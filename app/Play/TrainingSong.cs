@@ -11,6 +11,9 @@ sealed class TrainingSong : IDisposable
     /// the clock is.</summary>
     const float SmallestDrift = .003f, LargestDrift = .2f;
 
+    /// <summary>Seconds that a single frame may take without the song noticing it. After a longer one it returns to where the player left it.</summary>
+    const float LongestFrame = 2;
+
     readonly MusicGameBgmHandler song;
     readonly TrainingGameState clock;
     readonly IDisposable beginning;
@@ -35,7 +38,8 @@ sealed class TrainingSong : IDisposable
     /// <summary>Goes on with the frame's time.</summary>
     public void Advance()
     {
-        clock.UpdateTime(Time.Delta);
+        // On a slow machine the pictures jump, but never the song.
+        clock.UpdateTime(Time.Delta + (song.IsBgmPlaying && Time.Lost < LongestFrame ? Time.Lost : 0));
         if (!song.IsBgmPlaying || clock.SongTime >= song.GetTotalSongTime()) return;
         float songTime = song.GetSongTime(), drift = Math.Abs(songTime - clock.SongTime);
         bool wasFar = isFar;

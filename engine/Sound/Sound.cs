@@ -63,12 +63,12 @@ public static class Sound
         return Categories[name] = new(name);
     }
 
-    /// <summary>A part of the frame: as much sound as time has passed.</summary>
+    /// <summary>A part of the frame: as much sound as time has passed, whether the game counts it or not.</summary>
     internal static void Advance()
     {
         if (speakers != null) return;
         if (Mixer.IsTouched) Mixer.Return(Mixer.Head);
-        owed += Time.Delta * (double)Rate;
+        owed += (Time.Delta + Time.Lost) * (double)Rate;
         int frames = (int)owed;
         owed -= frames;
         if (recording != null) Mixer.Mix(recording.Next(frames)); else Mixer.Skip(frames);

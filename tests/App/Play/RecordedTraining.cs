@@ -68,9 +68,10 @@ public sealed class RecordedTraining : WorldTest, IDisposable
         for (int i = 0; i < seconds * 60; i++) Step();
     }
 
-    public void Step(float seconds = 1f / 60)
+    /// <param name="lost">Seconds on top that the game doesn't count.</param>
+    public void Step(float seconds = 1f / 60, float lost = 0)
     {
-        Loop.Step(seconds);
+        Loop.Step(seconds, lost);
         Moments.Add(new(recording.Samples.Length / 2, Time, hips.Position.Y));
     }
 
@@ -92,9 +93,10 @@ public sealed class RecordedTraining : WorldTest, IDisposable
     }
 
     /// <summary>Compares what was heard last with the place in the song where the clock is.</summary>
-    public (float Likeness, float Late) FindSong()
+    public (float Likeness, float Late) FindSong(float seconds = .125f)
     {
-        const int length = Sound.Rate / 8, margin = Sound.Rate / 10;
+        const int margin = Sound.Rate / 10;
+        int length = (int)(seconds * Sound.Rate);
         int end = (int)(Training.GameState.SongTime * Sound.Rate) - margin;
         return Ear.Find(song.Value.AsSpan(end - length, length), Heard, Moments[^1].Heard - margin - length, .1f);
     }

@@ -101,6 +101,11 @@ public sealed class TogetherTests
         play.Step(2);
         Check();
 
+        // It is so slow that the game doesn't count all of its time.
+        for (int i = 0; i < 8; i++) play.Step(.1f, lost: .25f);
+        Assert.InRange(play.FindSong(2).Likeness, .9f, 1);
+        Check();
+
         play.Training.GameState.ResetSongTime(52);
         Check();
 
