@@ -73,6 +73,8 @@ public sealed partial class TrainingPlayPresenter : TrainingRootNavigatedPresent
     void OnUpdate()
     {
         if (isFinished) view.Timeline?.PlayTo(gameState.GameTime + (afterwards += Time.Delta));
+        // Nobody can follow a window that was put away.
+        if (Game.Window is { IsMinimised: true }) Pause();
         if (gameState.CurrentState != TrainingGameState.State.Playing) return;
         song.Advance();
         ShowMoment();
@@ -124,15 +126,21 @@ public sealed partial class TrainingPlayPresenter : TrainingRootNavigatedPresent
             voiceHandler!.Resume();
             await song.Resume();
         }
-        else if (song.IsPlaying)
+        else
         {
-            isPaused = true;
-            view.ShowPaused(true);
-            song.Pause();
-            voiceHandler!.Pause();
-            Stage.PauseSpring();
-            Stage.PauseCamera();
+            Pause();
         }
+    }
+
+    void Pause()
+    {
+        if (isPaused || !song.IsPlaying) return;
+        isPaused = true;
+        view.ShowPaused(true);
+        song.Pause();
+        voiceHandler!.Pause();
+        Stage.PauseSpring();
+        Stage.PauseCamera();
     }
 
     async Task OnFinishTraining()

@@ -54,7 +54,8 @@ public static class Game
             last = now;
             float step = MathF.Min(passed, LongestStep);
             Loop.Step(step, passed - step);
-            if (window.Width > 0) window.Show();
+            Sound.IsSilent = window.IsMinimised;
+            if (!window.IsMinimised) window.Show();
             // The player's first sight of the game is a picture, not an empty window.
             if (Time.Frame == 1) window.Appear();
             due = Math.Max(due + Stopwatch.Frequency / TargetFrameRate, Stopwatch.GetTimestamp() - Stopwatch.Frequency / TargetFrameRate);

@@ -20,6 +20,8 @@ public sealed unsafe class Window : IDisposable
     {
         // The click that brings the window back means what it hits.
         SDL3.SDL_SetHint(SDL3.SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
+        // Where a click also raises windows, this extension reports it twice.
+        SDL3.SDL_SetHint("SDL_VIDEO_X11_XINPUT2", "0");
         // Under this name the desktop lists its windows and sounds; else it would call them after .NET.
         SDL3.SDL_SetAppMetadata(title, Assembly.GetEntryAssembly()?.GetName().Version?.ToString(3), title.ToLowerInvariant());
         Check(SDL3.SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO));
@@ -43,6 +45,8 @@ public sealed unsafe class Window : IDisposable
     public int Width { get; private set; }
 
     public int Height { get; private set; }
+
+    public bool IsMinimised => Width == 0;
 
     public bool IsFocused { get; private set; } = true;
 
@@ -173,7 +177,7 @@ public sealed unsafe class Window : IDisposable
     /// <summary>Puts it before all others, also when it was minimised.</summary>
     public void ComeForward()
     {
-        if (Width == 0) SDL3.SDL_RestoreWindow(window);
+        if (IsMinimised) SDL3.SDL_RestoreWindow(window);
         SDL3.SDL_RaiseWindow(window);
     }
 

@@ -20,6 +20,15 @@ public static class Sound
     static string[]? known;
     static double owed;
 
+    /// <summary>Lets everything go on without being heard. It fades away and comes back.</summary>
+    public static bool IsSilent
+    {
+        set
+        {
+            if (speakers != null) speakers.IsSilent = value;
+        }
+    }
+
     /// <summary>Sends everything to the player's speakers from now on; without any, it goes on silently in real time.</summary>
     public static void Open() => speakers ??= new(Mixer);
 

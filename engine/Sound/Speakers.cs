@@ -10,12 +10,14 @@ namespace Engine;
 sealed unsafe class Speakers
 {
     const int Ahead = Sound.Rate / 8, AtOnce = 1024, Part = 256, DeviceFrames = 480;
+    const float FadeStep = 4f / Sound.Rate;
     readonly Mixer mixer;
     readonly AutoResetEvent wakes = new(false);
     readonly Thread feeder;
     readonly float[] part = new float[Part * 2];
     SDL_AudioStream* device;
     volatile bool isClosing;
+    float loudness = 1;
     // The frames that the device has taken, and when we last looked.
     long taken, lastLook, lastTaking, nextSearch;
     int devicesThatFailed, pause;
@@ -31,6 +33,8 @@ sealed unsafe class Speakers
         feeder = new(Feed) { Name = "sound", IsBackground = true, Priority = ThreadPriority.Highest };
         feeder.Start();
     }
+
+    public bool IsSilent { private get; set; }
 
     public void Close()
     {
@@ -136,8 +140,16 @@ sealed unsafe class Speakers
         for (; frames > 0; frames -= Part)
         {
             mixer.Mix(part);
+            Fade();
             fixed (float* samples = part) SDL3.SDL_PutAudioStreamData(device, (nint)samples, part.Length * sizeof(float));
         }
+    }
+
+    void Fade()
+    {
+        if (!IsSilent && loudness == 1) return;
+        float step = IsSilent ? -FadeStep : FadeStep;
+        for (int i = 0; i < part.Length; i++) part[i] *= loudness = Math.Clamp(loudness + step, 0, 1);
     }
 
     /// <summary>Sees whether the device has taken a buffer. The one before it has been heard by then, so the new one begins.</summary>
