@@ -14,7 +14,7 @@ sealed class SideScreens : ShowPart
     /// <summary>Behind something that is to be looked at.</summary>
     const string Quiet = "stripes";
     /// <summary>The cameras that show him, in turn. Small pictures cut him out of the stage's own picture instead, as large and as high as is said here.</summary>
-    static readonly (double Size, double Height)[] CloseUps = [(2.8, .2), (1.1, .75), (3.4, .1)];
+    static readonly (double Size, double Height)[] CloseUps = [(3.8, 0), (1.3, .75), (4.4, -.1)];
     /// <summary>Width ÷ height of the screens. People stand before their lower edge.</summary>
     const float Aspect = 1.5f;
 

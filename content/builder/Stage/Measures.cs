@@ -15,5 +15,5 @@ static class Measures
     public const float BackdropRadius = 95, BackdropHalfAngle = .85f, BackdropBottom = -4, BackdropTop = 46;
 
     /// <summary>The screens beside the arch; their outer edges come towards the viewer.</summary>
-    public const float WallBottom = .95f, WallTop = 4.35f, WallInner = 5.35f, WallInnerDistance = 17, WallOuter = 10.2f, WallOuterDistance = 15.4f;
+    public const float WallBottom = .95f, WallTop = 4.35f, WallInner = 4.95f, WallInnerDistance = 17, WallOuter = 10.2f, WallOuterDistance = 15.4f;
 }

@@ -1,4 +1,4 @@
-// A screen that stands on the stage, framed by a line of light. uv0.z: how far what is to be read lies aside.
+// A screen that stands on the stage, framed by a line of light. What is to be read has a place of its own.
 #property float _ScreenStrength 1       // how much light the whole stage has
 #property float _Aspect 1.5             // width ÷ height
 #property texture _GlobalLightMap1 White    // light of the stage that falls on it,
@@ -14,12 +14,12 @@
 
 #pass Surface
 varying vec3 place;
-varying vec3 on;
+varying vec2 on;
 #vertex
 void main()
 {
     place = (toWorld() * vec4(position, 1.0)).xyz;
-    on = uv0.xyz;
+    on = uv0.xy;
     gl_Position = _ViewProjection * vec4(place, 1.0);
 }
 #fragment
@@ -27,13 +27,12 @@ const float FRAME = 0.022;
 
 void main()
 {
-    vec2 beside = on.xy + vec2(on.z, 0.0);
-    vec3 light = onScreen(layers(on.xy, beside, beside), on.xy).rgb * _ScreenStrength;
+    vec3 light = onScreen(layers(on, on, (_ScreenTransform * vec4(on, 0.0, 1.0)).xy), on).rgb * _ScreenStrength;
 #ifdef _LIGHT_MAP
     float shining = clamp(max(light.r, max(light.g, light.b)), 0.0, 1.0);
-    light += texture(_GlobalLightMap1, on.xy).rgb * _LightMapColor.rgb * _LightMapBrightness * mix(_LightMapBlendRate, _MinLightMapBlendRate, shining);
+    light += texture(_GlobalLightMap1, on).rgb * _LightMapColor.rgb * _LightMapBrightness * mix(_LightMapBlendRate, _MinLightMapBlendRate, shining);
 #endif
-    vec2 toEdge = (0.5 - abs(on.xy - 0.5)) * vec2(_Aspect, 1.0);
+    vec2 toEdge = (0.5 - abs(on - 0.5)) * vec2(_Aspect, 1.0);
     vec3 frame = mix(texture(_Tex1Lut, vec2(1.0, 0.5)).rgb, vec3(1.0), 0.3) * (0.35 + 0.5 * _ScreenStrength);
     light = mix(light, frame, smoothstep(0.5, -0.5, (min(toEdge.x, toEdge.y) - FRAME) / fwidth(on.y)));
     result = vec4(throughAir(light, place, 0.25), 0.0);

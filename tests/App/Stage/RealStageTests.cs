@@ -155,6 +155,34 @@ public sealed class RealStageTests : GraphicsTest
     }
 
     [Fact]
+    public async Task From_wherever_somebody_who_trains_is_filmed_a_screen_shows_him_beside_the_interface()
+    {
+        var stage = await Load();
+        Show(stage, LiveSceneType.Training);
+        using var show = stage.PlayShow(17);
+        var camera = LiveApplication.Instance.MainCamera;
+        // After the flight with which it begins.
+        stage.SetSongTime(30);
+        var walls = stage.Object.FindAll<ScreenWindow>();
+        foreach (var shot in stage.GetCameraShots(0).Shots.Prepend(new()))
+        {
+            stage.UpdateCameraState(shot.From(stage.GetCameraState(LiveSceneType.Training)));
+            Loop.Step();
+            // In units of the interface: right of the words, left of the heart, and below the name and the time.
+            Vector2[] seen = [.. walls.Where(wall => wall.Middle != null).Select(PlaceOf)];
+            Assert.NotEmpty(seen);
+            Assert.All(seen, place => Assert.True(place.X > 360 && place.X < 750 * camera.Aspect - 164 && place.Y > (place.X < 375 * camera.Aspect ? 152 : 208), $"{shot.Around}°: {place}"));
+        }
+
+        Vector2 PlaceOf(ScreenWindow wall)
+        {
+            var corners = wall.Object.Get<Renderer>()!.Mesh!.Positions;
+            var place = camera.ToViewport(corners[0] + (corners[1] - corners[0]) * wall.Middle!.Value.X + (corners[3] - corners[0]) * wall.Middle.Value.Y);
+            return new(place.X * 750 * camera.Aspect, (1 - place.Y) * 750);
+        }
+    }
+
+    [Fact]
     public async Task The_camera_moves_about_the_instructor_and_keeps_him_where_he_is_in_the_picture()
     {
         var stage = await Load();

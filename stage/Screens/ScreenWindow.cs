@@ -1,0 +1,49 @@
+using Engine;
+
+namespace DALU2.Live;
+
+/// <summary>
+/// Keeps what is to be read on a flat screen where the viewer sees it: the interface lies over much of the picture, and the camera moves. A screen of
+/// which too little is seen shows its patterns alone.
+/// </summary>
+[Runs(Late = LateOrder.StageObjects)]
+public sealed class ScreenWindow : Component
+{
+    /// <summary>What the interface covers at the edges of the picture while somebody trains, in heights of it.</summary>
+    const float CoveredLeft = .475f, CoveredRight = .22f;
+
+    /// <summary>On its side of the picture the same from above.</summary>
+    [Authored] float _coveredTop;
+
+    /// <summary>Of the screen's width: what has to be seen, what a picture needs, and how small it may become.</summary>
+    const float Least = .22f, Needed = .75f, Smallest = .7f;
+
+    /// <summary>Spectators stand before the lower edge.</summary>
+    const float Heads = .1f;
+
+    static readonly PropertyId ScreenTransform = "_ScreenTransform";
+
+    Renderer screen = null!;
+
+    /// <summary>The middle of what is to be read, from (0, 0) to (1, 1) on the screen; none while it can't be seen.</summary>
+    public Vector2? Middle { get; private set; }
+
+    protected override void OnCreated() => screen = Object.Get<Renderer>()!;
+
+    protected override void OnLateUpdate()
+    {
+        var (middle, size) = StageShow.HasInstance && StageShow.Instance.IsFilmed ? (new(.5f), 1) : Fit(LiveApplication.Instance.MainCamera);
+        Middle = middle;
+        screen.Values.Set(ScreenTransform, LayerPlace.Move(-(middle ?? new(9))) * LayerPlace.Scale(1 / size, 1 / size) * LayerPlace.Move(new(.5f)));
+    }
+
+    (Vector2? Middle, float Size) Fit(Camera camera)
+    {
+        Vector3 lowerLeft = camera.ToViewport(screen.Mesh!.Positions[0]), upperRight = camera.ToViewport(screen.Mesh.Positions[2]);
+        float left = Share(lowerLeft.X, upperRight.X, CoveredLeft / camera.Aspect), right = Share(lowerLeft.X, upperRight.X, 1 - CoveredRight / camera.Aspect),
+            top = Share(lowerLeft.Y, upperRight.Y, 1 - _coveredTop);
+        return (right - left < Least || top < Least ? null : new Vector2(left + right, Heads + top) / 2, Math.Clamp((right - left) / Needed, Smallest, 1));
+    }
+
+    static float Share(float from, float to, float at) => Math.Clamp((at - from) / (to - from), 0, 1);
+}
