@@ -1,4 +1,5 @@
 using System.Text.Json;
+using System.Text.Json.Serialization.Metadata;
 using Engine;
 
 namespace Tavit.Legacy;
@@ -66,7 +67,7 @@ sealed class SerializedAnimationData : SerializedBlock
         public IEnumerable<(T Frame, T Value)> Keys => from pair in values.Chunk(2) where pair.Length == 2 select (pair[0], pair[1]);
     }
 
-    static readonly JsonSerializerOptions Fields = new() { IncludeFields = true };
+    static readonly JsonSerializerOptions Fields = new() { IncludeFields = true, TypeInfoResolver = new DefaultJsonTypeInfoResolver { Modifiers = { TakeNullForMissing } } };
 
     public SerializedBlendShapeAnimation? blendShapeAnimation;
     public SerializedVisibleAnimation? visibleAnimation;
@@ -85,6 +86,20 @@ sealed class SerializedAnimationData : SerializedBlock
         {
             Log.Error($"An animation can't be read: {e.Message}");
             return null;
+        }
+    }
+
+    /// <summary>Some tools write "null" where there is nothing.</summary>
+    static void TakeNullForMissing(JsonTypeInfo type)
+    {
+        foreach (var member in type.Properties)
+        {
+            if (member.Set is not { } set) continue;
+            member.Set = (owner, value) =>
+            {
+                if (value is object?[] list && list.Contains(null)) throw new JsonException($"\"{member.Name}\" has an empty item.");
+                if (value != null) set(owner, value);
+            };
         }
     }
 

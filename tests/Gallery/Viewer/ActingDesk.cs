@@ -26,13 +26,13 @@ sealed class ActingDesk
     public SceneObject Object { get; }
 
     /// <param name="showFace">Told whether his face is what counts now.</param>
-    public ActingDesk(ViewerScript script, Action perform, Action<bool> showFace)
+    public ActingDesk(Action perform, Action<bool> showFace)
     {
         Object = new Template(Markup, "viewer").Instantiate();
         pages =
         [
             new MotionPage(Find("Motions")), new VoicePage(Find("Voices")), new FacePage(Find("Faces")), new LightPage(Find("Light")),
-            new ScriptPage(Find("Script"), script, perform),
+            new ScriptPage(Find("Script"), perform),
         ];
         var tabs = Object.Find<TabBar>()!;
         tabs.Initialize(0);

@@ -29,6 +29,7 @@ sealed class PeopleDesk
     readonly Transform costumes;
     ViewerPerson[] found = [];
     ViewerPerson? chosen;
+    int newsCount;
 
     public Action<ViewerPerson, string> Chosen = static (_, _) => { };
 
@@ -44,7 +45,15 @@ sealed class PeopleDesk
         Find();
     }
 
-    public void Mark(ViewerPerson person, string costume)
+    /// <summary>Whoever has something that isn't saved stands out.</summary>
+    public void Update()
+    {
+        int count = everyone.Count(person => person.HasNews);
+        if (count != newsCount) list.Refill();
+        newsCount = count;
+    }
+
+    public void Mark(ViewerPerson person)
     {
         bool isFirst = chosen == null;
         chosen = person;
@@ -61,7 +70,7 @@ sealed class PeopleDesk
             rectangle.Resize(place.Size);
             rectangle.AnchoredPosition += new Vector2(place.X, 0);
             var button = chip.Get<ActionButton>()!;
-            button.Show(Words[name], name == costume);
+            button.Show(Words[name], name == person.Costume);
             button.OnPress = () => Chosen(person, name);
         }
     }
@@ -73,8 +82,9 @@ sealed class PeopleDesk
         {
             var person = found[i];
             var button = row.Get<ActionButton>()!;
-            button.Show(person.Info.DisplayName, person == chosen, search.FilterText == "" ? person.Info.Unit : person.Info.LastMatchingToken, person.Portrait);
-            button.OnPress = () => Chosen(person, person.Costumes[0]);
+            string why = person.HasNews ? "● 保存していません" : search.FilterText == "" ? person.Info.Unit : person.Info.LastMatchingToken;
+            button.Show(person.Info.DisplayName, person == chosen, why, person.Portrait);
+            button.OnPress = () => Chosen(person, person.Costume);
         });
     }
 }

@@ -1,4 +1,3 @@
-using Content.Costumes;
 using DALU2.Live;
 using DALU2.Live.Character;
 using Engine;
@@ -16,13 +15,12 @@ public sealed class Viewer : StageExhibit
 {
     public override string About => "An instructor, his costumes, motions and voice, his face and his light, all in one place.";
 
-    readonly ViewerScript script = new();
     PeopleDesk people = null!;
     ActingDesk acting = null!;
     TakeDesk takes = null!;
     ViewerActor? actor;
+    ViewerPerson[] everyone = [];
     ViewerPerson person = null!;
-    string costume = "";
 
     public override async Task Build()
     {
@@ -32,37 +30,39 @@ public sealed class Viewer : StageExhibit
 
         GameAssets.AddAssetMap(await Load<GameAssetMap>("props/assets"));
         var names = CharaNameDatabase.LoadDefaultDatabase();
-        ViewerPerson[] everyone = [.. CharacterInfoRecord.LoadDefaultDatabaseWithCostumes().Values
+        everyone = [.. CharacterInfoRecord.LoadDefaultDatabaseWithCostumes().Values
             .Select(info => new ViewerPerson(info, names?.FindEntryByID(info.Id)?.japaneseName ?? info.DisplayName))];
         people = new(everyone) { Chosen = (man, clothes) => Show(man, clothes).Forget() };
-        acting = new(script, () => Perform().Forget(), camera.ShowFace);
-        takes = new() { Record = Record, Replay = () => actor?.Take.Replay(), Save = Save, Bones = () => actor!.Bones.IsShown ^= true };
+        acting = new(() => Perform().Forget(), camera.ShowFace);
+        takes = new() { Record = Record, Replay = () => actor?.Recorder.Replay(), Save = Save, Bones = () => actor!.Bones.IsShown ^= true };
         if (Option("--rate") is { } rate) new SceneObject("Rate").Add<SetFrameRate>().targetFrameRate = int.Parse(rate);
         EachFrame(() =>
         {
             actor?.Update();
             acting.Update();
-            takes.Update(actor?.Take.IsRecording == true, actor?.Bones is { IsShown: true } bones ? bones.Places : null);
+            people.Update();
+            takes.Update(actor?.Recorder.IsRecording == true, actor?.Bones is { IsShown: true } bones ? bones.Places : null);
         });
         var first = everyone.FirstOrDefault(man => $"{man.Id}" == Option("--who")) ?? everyone[0];
-        await Show(first, first.Costumes[0]);
+        await Show(first, first.Costume);
     }
 
     async Task Show(ViewerPerson man, string clothes)
     {
+        if (actor?.Recorder.IsRecording == true) Record();
         var before = actor?.Person == man ? actor : null;
-        (person, costume) = (man, clothes);
-        people.Mark(man, clothes);
+        (person, man.Costume) = (man, clothes);
+        people.Mark(man);
         await man.Open();
         var idle = await Load<AnimationClip>($"motions/{man.Idle}_1");
         // Somebody else may have been chosen meanwhile.
-        if ((person, costume) != (man, clothes)) return;
-        PutOnStage([man.In(clothes)]);
+        if ((person, man.Costume) != (man, clothes)) return;
+        PutOnStage([man.Dress()]);
         StageLooks.Instance.SetInstructor(man.Id);
         actor = new(man, LiveCharacterManager.Instance.GetCharacterView(0)!, idle);
         LiveApplication.Initialized = true;
         LiveCharacterManager.Instance.WarmUpSpring(60);
-        if (before == null) script.Open(man); else await actor.GoOnFrom(before);
+        if (before != null) await actor.GoOnFrom(before);
         acting.Show(man, actor);
     }
 
@@ -70,29 +70,24 @@ public sealed class Viewer : StageExhibit
     {
         SceneObject[] desks = [people.Object, acting.Object, takes.Object];
         foreach (var desk in desks) desk.Active = false;
-        await script.Perform(actor!);
+        await person.Script.Perform(actor!);
         foreach (var desk in desks) desk.Active = true;
     }
 
     void Record()
     {
-        if (actor?.Take is not { } take) return;
-        if (!take.IsRecording) take.Start();
-        else if (!take.Stop()) takes.Tell("まだ何も録画していません");
+        if (actor?.Recorder is not { } recorder) return;
+        if (!recorder.IsRecording) recorder.Start();
+        else if (recorder.Stop() is not { } take) takes.Tell("まだ何も録画していません");
+        else if (!actor.Person.CanKeep(take)) takes.Tell("この動きの顔は、再生できますが保存されません");
     }
 
+    /// <summary>Whatever is new, whoever it belongs to.</summary>
     void Save()
     {
-        var news = new List<string>();
-        if (costume != person.Usual)
-        {
-            CostumeTables.MakeUsual(person.FileName, costume, person.Costumes);
-            person.Usual = costume;
-            news.Add("衣装");
-        }
-        if (actor?.Take.Save(person) == true) news.Add("顔");
-        if (LightPage.Save()) news.Add("光");
-        if (script.Save()) news.Add("台本");
-        takes.Tell(news.Count == 0 ? "新しいものはありません" : $"保存しました：{string.Join("・", news)}（次に遊ぶときから）");
+        string[] news = [.. everyone.Select(man => (man.ShortName, News: man.Save())).Where(man => man.News.Count > 0)
+            .Select(man => $"{man.ShortName}の{string.Join("・", man.News)}")];
+        if (LightPage.Save()) news = [.. news, "光"];
+        takes.Tell(news.Length == 0 ? "新しいものはありません" : $"保存しました：{string.Join("、", news)}（次に遊ぶときから）");
     }
 }

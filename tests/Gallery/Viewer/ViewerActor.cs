@@ -14,7 +14,7 @@ sealed class ViewerActor
     /// <summary>Over the body's own clip.</summary>
     const int MoodLayer = 1;
     const float Fade = .25f;
-    static readonly string[] FaceParts = ["M_Mth_B_Def", "M_Eye_B_Def", ViewerTake.Brows, "M_PupALL_L_A_Def", "M_PupALL_R_A_Def"];
+    static readonly string[] FaceParts = ["M_Mth_B_Def", "M_Eye_B_Def", ViewerRecorder.Brows, "M_PupALL_L_A_Def", "M_PupALL_R_A_Def"];
 
     readonly AnimationClip idle;
     readonly SkinnedRenderer[] face;
@@ -46,7 +46,7 @@ sealed class ViewerActor
 
         face = [.. FaceParts.Select(part => Figure.FindAll<SkinnedRenderer>().Find(renderer => renderer.Object.Name == part)).OfType<SkinnedRenderer>()];
         Moods = [.. face[0].Mesh!.BlendShapes.Select(shape => shape.Name).Except(Faces.Vowels).Except([Faces.Blinking])];
-        (Take, Bones) = (new(this, face), new(view));
+        (Recorder, Bones) = (new(this, face), new(view));
     }
 
     public ViewerPerson Person { get; }
@@ -66,7 +66,7 @@ sealed class ViewerActor
 
     public LipSyncher Lips { get; }
 
-    public ViewerTake Take { get; }
+    public ViewerRecorder Recorder { get; }
 
     public ViewerBones Bones { get; }
 
@@ -94,7 +94,6 @@ sealed class ViewerActor
     /// <summary>He has only changed his clothes.</summary>
     public async Task GoOnFrom(ViewerActor before)
     {
-        Take.GoOnFrom(before.Take);
         Bones.IsShown = before.Bones.IsShown;
         string motion = before.Body.ActiveAnimationName;
         if (motion == "") return;
@@ -106,7 +105,7 @@ sealed class ViewerActor
     /// <summary>He stands as usual when a motion is over.</summary>
     public void Update()
     {
-        Take.Update();
+        Recorder.Update();
         props.Show(Body.ActiveAnimationName);
         if (Body.ActiveAnimationName == "" && Animator.Current is { Clip.Loop: false, NormalizedTime: >= 1 }) Animator.Play(idle, Fade);
     }

@@ -1,4 +1,5 @@
 using DALU2;
+using Content.Costumes;
 using Engine;
 using Tavit;
 using Tavit.Costumes;
@@ -10,6 +11,9 @@ namespace Gallery;
 sealed class ViewerPerson
 {
     Task? opened;
+    ViewerScript? script;
+    /// <summary>What the content says that he wears.</summary>
+    string usual;
 
     static MemoryDatabase Facts => MasterManager.Instance.Database;
 
@@ -17,7 +21,7 @@ sealed class ViewerPerson
     {
         (Info, ShortName, Costumes) = (info, shortName, ViewerCostumeLister.GetCostumeNames(info.Id));
         Id = Facts.CharacterTable.All.First(row => row.AlphabetFirstName == info.Id).Id;
-        Usual = Costumes[0];
+        Costume = usual = Costumes[0];
         Lines = [.. Facts.HomeTalkTable.All.Where(line => line.CharacterId == Id)];
         Gestures = [.. Facts.TalkAnimationTable.All.Select(row => row.Motion!)
             .Where(motion => motion.EndsWith($"_{Id}") || Lines.Any(line => line.Motion == motion)).Order()];
@@ -37,8 +41,15 @@ sealed class ViewerPerson
     /// <summary>The usual one first.</summary>
     public string[] Costumes { get; }
 
-    /// <summary>What the content says that he wears.</summary>
-    public string Usual { get; set; }
+    /// <summary>What he wears here.</summary>
+    public string Costume { get; set; }
+
+    public ViewerScript Script => script ??= new(this);
+
+    /// <summary>Faces that were recorded here, one for a motion.</summary>
+    public List<FaceTake> Takes { get; } = [];
+
+    public bool HasNews => Costume != usual || Takes.Any(IsNew) || script?.IsNew == true;
 
     /// <summary>What he says at home.</summary>
     public HomeTalk[] Lines { get; }
@@ -61,7 +72,28 @@ sealed class ViewerPerson
         async Task Load() => GameAssets.AddAssetMap(await StageExhibit.Load<GameAssetMap>($"livecharacters/{Id}/assets"));
     }
 
-    public ILiveCharacterModelData In(string costume) => new Model(Id, new() { CharacterName = Info.Id, CostumeName = costume });
+    public ILiveCharacterModelData Dress() => new Model(Id, new() { CharacterName = Info.Id, CostumeName = Costume });
+
+    /// <summary>Exercises have no face of their own.</summary>
+    public bool CanKeep(FaceTake take) => Gestures.Contains(take.Motion);
+
+    bool IsNew(FaceTake take) => !take.IsSaved && CanKeep(take);
+
+    /// <summary>From the next build of the content on, all of this is his.</summary>
+    /// <returns>What was new.</returns>
+    public List<string> Save()
+    {
+        var news = new List<string>();
+        if (Costume != usual)
+        {
+            CostumeTables.MakeUsual(FileName, usual = Costume, Costumes);
+            news.Add("衣装");
+        }
+        if (Takes.Any(IsNew)) news.Add("顔");
+        foreach (var take in Takes.Where(IsNew)) take.Save(FileName);
+        if (script?.Save() == true) news.Add("台本");
+        return news;
+    }
 
     sealed record Model(int Id, LiveCostumeSet CostumeSet) : ILiveCharacterModelData
     {

@@ -29,11 +29,7 @@ sealed class ViewerScript
         """;
 
     readonly List<string> rows = [];
-    ViewerPerson person = null!;
-    bool isNew;
-
-    /// <summary>Raised when it reads otherwise than before.</summary>
-    public event Action? Changed;
+    readonly ViewerPerson person;
 
     string Text => string.Join('\n', rows);
 
@@ -41,14 +37,15 @@ sealed class ViewerScript
 
     public IReadOnlyList<Step> Steps { get; private set; } = [];
 
-    public void Open(ViewerPerson whose)
+    public bool IsNew { get; private set; }
+
+    public ViewerScript(ViewerPerson person)
     {
-        person = whose;
-        rows.Clear();
+        this.person = person;
         if (Resources.Load<string>($"Texts/Scripts/{person.FileName}") is { } written) rows.AddRange(written.Split('\n'));
         else foreach (var line in person.Lines.Take(FirstLines)) Write(line.Motion!, line);
         Read();
-        isNew = false;
+        IsNew = false;
     }
 
     public void Add(ViewerActor actor)
@@ -66,11 +63,11 @@ sealed class ViewerScript
     /// <returns>Whether there was anything new.</returns>
     public bool Save()
     {
-        if (!isNew) return false;
+        if (!IsNew) return false;
         string file = Repository.PathOf($"content/words/texts/Scripts/{person.FileName}.txt");
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
         File.WriteAllText(file, Text + "\n");
-        isNew = false;
+        IsNew = false;
         return true;
     }
 
@@ -85,8 +82,7 @@ sealed class ViewerScript
     void Read()
     {
         Steps = [.. rows.Index().SelectMany(row => Read(row.Index, row.Item))];
-        isNew = true;
-        Changed?.Invoke();
+        IsNew = true;
     }
 
     /// <summary>Remarks are no steps; what can't be understood is one all the same, so that it can be taken out.</summary>

@@ -57,6 +57,7 @@ public sealed class AnimationTextTests
     [InlineData("PXN_AnimData 1\n0\n90\n0\n@PXN_VisibleAnim 1 60 30")]
     [InlineData("""{ "id": "HM_AnimData", "version": 3, "visibleAnimation": { "id": "HM_VisibleAnim", "version": 2 } }""")]
     [InlineData("""{ "id": "HM_AnimData", "version": """)]
+    [InlineData("""{ "id": "HM_AnimData", "version": 3, "visibleAnimation": { "id": "HM_VisibleAnim", "version": 2, "frameRate": 30, "values": [null] } }""")]
     [InlineData("")]
     public void A_broken_text_is_no_animation(string text) => Assert.Null(Read<OnOffPartsAnimation>(text));
 
@@ -69,6 +70,13 @@ public sealed class AnimationTextTests
         // Nothing moves before the first and after the last key, and rounds begin anew.
         Assert.Equal([1, 2, 3, 3, 2], new[] { 2, 7.5f, 10, 20, 27.5f }.Select(time => two.GetInterpedValueAtTime(time, 20, 1, 0)));
         Assert.Equal([1, 1, 3, 1], new[] { 2, 9, 10, 29 }.Select(frame => two.GetValueAtFrame(frame, 20, CurveWrap.Loop, 0)));
+    }
+
+    [Fact]
+    public void Null_is_nothing()
+    {
+        var way = Read<CharaCameraAnimation>(Json(3, """, "length": 60, "frameRate": 30""", "").Replace("[5, 0, 0, 0, 1, 0]", "null").Replace("[0, 0, 0, 0, 0, 6]", "null"))!;
+        Assert.Equal((Vector3.Zero, Quaternion.Identity, 20), (way.GetPositionAtTime(1), way.GetRotationAtTime(1), way.GetFieldOfViewAtTime(1)));
     }
 
     static T? Read<T>(string text) where T : AnimationBase, new() => new T() is var animation && animation.LoadFromTextAsset("tea", text) ? animation : null;

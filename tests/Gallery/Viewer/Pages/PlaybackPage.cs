@@ -40,6 +40,8 @@ abstract class PlaybackPage(SceneObject page) : ViewerPage(page)
         async Task Play(int item, string name)
         {
             await prepare(name);
+            // Once more from its beginning.
+            if (name == marked) column.Stop();
             column.Play(item);
         }
     }

@@ -5,8 +5,22 @@ using Tavit.LipSyncPlaybackTest;
 
 namespace Gallery;
 
-/// <summary>A face that is performed while he makes a motion and speaks: recorded, shown again, and kept for the game.</summary>
-sealed class ViewerTake
+/// <summary>A face that somebody has performed for a motion.</summary>
+/// <param name="Parts">The mouth first.</param>
+sealed record FaceTake(string Motion, BlendShapeRecorder.BlendShapeRecording[] Parts)
+{
+    public bool IsSaved { get; private set; }
+
+    /// <summary>From the next build on he makes this face with this gesture.</summary>
+    public void Save(string instructor)
+    {
+        RecordedFace.Save(instructor, Motion + "_1", Parts.Single(part => part.rendererName.EndsWith(ViewerRecorder.Brows)));
+        IsSaved = true;
+    }
+}
+
+/// <summary>Records his face while he makes a motion and speaks, and shows it again.</summary>
+sealed class ViewerRecorder
 {
     public const string Brows = "M_Brw_B_Def";
     /// <summary>Over the body's own clip and the face that was chosen.</summary>
@@ -18,13 +32,11 @@ sealed class ViewerTake
     readonly BlendShapeRecorderBehaviour[] recorders;
     readonly LipSyncRecorder mouth;
     readonly VoicePlayer playback;
-    BlendShapeRecorder.BlendShapeRecording[] parts = [];
     string motion = "";
     int count;
-    bool isNew;
 
     /// <param name="face">The mouth first.</param>
-    public ViewerTake(ViewerActor actor, SkinnedRenderer[] face)
+    public ViewerRecorder(ViewerActor actor, SkinnedRenderer[] face)
     {
         this.actor = actor;
         recorders = [.. face.Select(part =>
@@ -40,12 +52,11 @@ sealed class ViewerTake
         playback.Initialize([], Silence);
     }
 
-    /// <summary>He has only changed his clothes.</summary>
-    public void GoOnFrom(ViewerTake before) => (parts, motion, isNew) = (before.parts, before.motion, before.isNew);
-
     public bool IsRecording { get; private set; }
 
     bool IsShown => actor.Lips.weight == 0;
+
+    List<FaceTake> Takes => actor.Person.Takes;
 
     /// <summary>He begins his motion and his line anew.</summary>
     public void Start()
@@ -57,23 +68,26 @@ sealed class ViewerTake
         IsRecording = true;
     }
 
-    /// <returns>False when there was no time to record anything.</returns>
-    public bool Stop()
+    /// <returns>The new take, which takes the place of an older one of the same motion. Null when there was no time to record anything.</returns>
+    public FaceTake? Stop()
     {
         IsRecording = false;
-        parts = [.. recorders.Skip(1).Select(recorder => recorder.FinishAndGetRecording()).Prepend(mouth.StopRecording())
-            .OfType<BlendShapeRecorder.BlendShapeRecording>()];
-        return isNew = parts.Length > 0;
+        var take = new FaceTake(motion, [.. recorders.Skip(1).Select(recorder => recorder.FinishAndGetRecording()).Prepend(mouth.StopRecording())
+            .OfType<BlendShapeRecorder.BlendShapeRecording>()]);
+        if (take.Parts.Length == 0) return null;
+        Takes.RemoveAll(older => older.Motion == motion);
+        Takes.Add(take);
+        return take;
     }
 
-    /// <summary>The same again, with the recorded face in place of the live one.</summary>
+    /// <summary>The same again, with the recorded face in place of the live one: that of his motion, or the last one.</summary>
     public void Replay()
     {
-        if (parts.Length == 0) return;
+        if ((Takes.Find(take => take.Motion == actor.Body.ActiveAnimationName) ?? Takes.LastOrDefault()) is not { } take) return;
         EndReplay();
-        actor.Restart(motion);
+        actor.Restart(take.Motion);
         actor.Lips.weight = 0;
-        var tracks = parts.SelectMany(part => part.ToTracks()).ToArray();
+        var tracks = take.Parts.SelectMany(part => part.ToTracks()).ToArray();
         var clip = new AnimationClip { Name = $"take {++count}", Length = tracks.Max(track => track.Curve.Length), Values = tracks };
         actor.Animator.AddState(clip.Name, clip);
         if (actor.Voice.Player.Cue is { } line)
@@ -95,15 +109,5 @@ sealed class ViewerTake
         playback.StopVoice();
         actor.Animator.Stop(Layer);
         actor.Lips.weight = 1;
-    }
-
-    /// <summary>From the next build on he makes this face with this gesture; exercises have none of their own.</summary>
-    /// <returns>Whether there was anything new.</returns>
-    public bool Save(ViewerPerson person)
-    {
-        if (!isNew || !person.Gestures.Contains(motion)) return false;
-        RecordedFace.Save(person.FileName, motion + "_1", parts.Single(part => part.rendererName.EndsWith(Brows)));
-        isNew = false;
-        return true;
     }
 }
