@@ -1,3 +1,4 @@
+using Content.Cast;
 using Content.Costumes;
 using Content.Stage;
 using DALU2.Live;
@@ -26,5 +27,13 @@ public sealed class SavedTextTests
         var look = new StageLook { KeyStrength = 1.5f, RimStrength = .5f, BackRim = .25f };
         Assert.Equal("<!-- Day -->\n<StageLook BackRim=\"0.25\" Sky=\"Day\" KeyStrength=\"1.5\"\n  RimStrength=\"0.5\" />",
             LookText.Write(Text, look, ["KeyStrength", "RimStrength", "BackRim", "HeightGradation"]));
+    }
+
+    [Fact]
+    public void A_man_keeps_his_text_but_for_the_number_that_was_changed()
+    {
+        const string Text = "# A man of 173 cm\nman    id 15  height 173  yaw 18\nbuild  muscle .1\n";
+        Assert.Equal("# A man of 173 cm\nman    id 15  height 180  yaw 18\nbuild  muscle .1  head 1.05\n",
+            InstructorText.With(InstructorText.With(Text, "man", "height", 180), "build", "head", 1.05f));
     }
 }

@@ -12,7 +12,8 @@ namespace Gallery;
 
 /// <summary>
 /// Cut lists from "content/shows/cuts": which part of an instructor's rehearsal each shot shows, and when it comes in the song. It begins with the newest
-/// cut, or with "--cut RocketSolo". Space changes to the other cameras.
+/// cut, or with "--cut RocketSolo". Space changes to the other cameras, the arrows lead from shot to shot. Whatever is changed in the list is seen as soon
+/// as it's saved.
 /// </summary>
 public sealed class CuttingRoom : StageExhibit
 {
@@ -44,13 +45,10 @@ public sealed class CuttingRoom : StageExhibit
         await TrainedPlayer.OpenContent();
         var cuts = DatedItem.ReadDanceDateMap(Repository.PathOf($"{Folder}/dates.csv")).Values.Order().ToList();
         int shown = Math.Max(0, cuts.FindIndex(cut => cut.Title == Option("--cut")));
-        string Read(string ending) => FileUtil.ReadAllText(Repository.PathOf($"{Folder}/{cuts[shown].Title}{ending}"));
-
-        var cut = SequencerData.ParseFromSourceText(Read(".txt"))!;
-        // A camera that goes on filming moves evenly, however many lines its shot has.
-        bool[] isNew = [.. cut.cameraShots.Select((shot, i) => i > 0 && shot.name != cut.cameraShots[i - 1].name)];
-        cut.cameraShots = [.. SequencerData.CameraShot.CompactShots([.. cut.cameraShots], isNew)];
-        var dance = Markup.Read<DanceTemplate>(Read("Template.xml"), cuts[shown].Title);
+        string list = Repository.PathOf($"{Folder}/{cuts[shown].Title}.txt"), template = Repository.PathOf($"{Folder}/{cuts[shown].Title}Template.xml");
+        var saved = File.GetLastWriteTimeUtc(list);
+        var cut = Read(list) ?? throw new InvalidDataException($"\"{list}\" has no shots.");
+        var dance = Markup.Read<DanceTemplate>(FileUtil.ReadAllText(template), cuts[shown].Title);
         string name = DanceTimelineNames.CharacterAndCostumeName.BuildFromTrackName(dance.characterBindings[0].track).CharacterName;
         int who = InstructorText.Read(Repository.PathOf($"content/cast/{name}.txt")).Id;
         var stage = await OpenStage(who, $"motions/{dance.characterBindings[0].defaultAsset}", LiveSceneType.Training);
@@ -62,6 +60,7 @@ public sealed class CuttingRoom : StageExhibit
         var title = new Template("""
             <Box fill="0"> <InterfaceLayer />
               <Image at="20,20 620x64" sprite="sheet"> <Text fill="24,0,24,0" fontSize="24" weight="900" align="0,0.5" /> </Image>
+              <Text at="44,92 600x30" text="← →　ショット　　Space　カメラ" fontSize="18" weight="900" paint="white" />
             </Box>
             """, "cutting room").Instantiate().Find<Text>()!;
         bool isOther = false;
@@ -73,13 +72,22 @@ public sealed class CuttingRoom : StageExhibit
 
         SequencerData.CameraShot shot = cut.cameraShots[0];
         float share = 0;
-        EachKey(key => isOther ^= key == "Space");
+        SequencerData.CameraShot[] Shots() => isOther && cut.subCameraGroups is [var other, ..] ? other.shots : cut.cameraShots;
+        double Time() => Seconds % Shots()[^1].TimelineEndTime;
+        EachKey(key =>
+        {
+            isOther ^= key == "Space";
+            if (key == "Right") Jump(shot.TimelineEndTime);
+            if (key == "Left") Jump(Shots().LastOrDefault(other => other.TimelineStartTime < shot.TimelineStartTime)?.TimelineStartTime ?? 0);
+
+            void Jump(double time) => music.ForceAdjustTime(Math.Max(0, music.GetSongTime() + (float)(time - Time()))).Forget();
+        });
         EachFrame(() =>
         {
+            if (File.GetLastWriteTimeUtc(list) is var now && now != saved) (saved, cut) = (now, Read(list) ?? cut);
             stage.SetSongTime((float)Seconds);
-            var shots = isOther ? cut.subCameraGroups[0].shots : cut.cameraShots;
-            double time = Seconds % shots[^1].TimelineEndTime;
-            shot = Array.FindLast(shots, shot => shot.TimelineStartTime <= time) ?? shots[0];
+            double time = Time();
+            shot = Array.FindLast(Shots(), shot => shot.TimelineStartTime <= time) ?? Shots()[0];
             share = (float)((time - shot.TimelineStartTime) / shot.TimelineDuration);
             float rehearsal = float.Lerp(shot.startFrame, shot.endFrame, share) / shot.frameRate;
 
@@ -91,6 +99,22 @@ public sealed class CuttingRoom : StageExhibit
             before = (clip, shot.name);
         });
         AfterShow(() => Film(Cameras[shot.name], share, dance.authoringCameraAperture!));
+    }
+
+    /// <returns>Null, after a line in the log, for a text without shots or with one that nobody can film.</returns>
+    static SequencerData? Read(string list)
+    {
+        if (SequencerData.ParseFromSourceText(FileUtil.ReadAllText(list)) is not { cameraShots.Length: > 0 } cut) return null;
+        foreach (var shot in cut.cameraShots.Concat(cut.subCameraGroups.SelectMany(group => group.shots)))
+        {
+            if (Cameras.ContainsKey(shot.name)) continue;
+            Log.Error($"No camera is called \"{shot.name}\". There are: {string.Join(", ", Cameras.Keys)}.");
+            return null;
+        }
+        // A camera that goes on filming moves evenly, however many lines its shot has.
+        bool[] isNew = [.. cut.cameraShots.Select((shot, i) => i > 0 && shot.name != cut.cameraShots[i - 1].name)];
+        cut.cameraShots = [.. SequencerData.CameraShot.CompactShots([.. cut.cameraShots], isNew)];
+        return cut;
     }
 
     static void Film((Vector3 From, Vector3 To, Vector3 Target, float Lens) shot, float share, AuthoringCameraAperture film)

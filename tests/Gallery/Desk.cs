@@ -5,7 +5,7 @@ using Vemlo;
 
 namespace Gallery;
 
-/// <summary>Somebody tunes something by eye: a sheet with a table of sliders, and buttons beside it.</summary>
+/// <summary>Somebody tunes something by eye: a sheet with a table of sliders, and buttons beside it. Dragging beside the sheet turns him.</summary>
 sealed class Desk
 {
     const int Row = 46, Column = 178, Names = 130;
@@ -13,6 +13,8 @@ sealed class Desk
     readonly SceneObject sheet;
     readonly int columns;
     readonly List<Dial> dials = [];
+
+    public Notice Notice { get; } = Notice.Create();
 
     public Desk(string[] columns, string[] rows, params (string Text, Action Press)[] buttons)
     {

@@ -37,6 +37,7 @@ sealed class Dial
     public void Show()
     {
         slider.SetSilently(get());
-        value.Value = MathF.Round(get() + 0, 2);
+        // There is room for four digits.
+        value.Value = MathF.Round(get() + 0, get() < 10 ? 2 : get() < 100 ? 1 : 0);
     }
 }

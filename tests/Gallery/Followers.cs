@@ -8,7 +8,7 @@ namespace Gallery;
 
 /// <summary>
 /// "--who 33 --motion march_2": things that follow an instructor's bones, and limits that his bones follow. Each has a button and a key;
-/// "--on 1,4" begins with some of them. The wheel turns him. His constraints can be saved, and somebody else can take them over.
+/// "--on 1,4" begins with some of them. Dragging turns him. His constraints can be saved, and somebody else can take them over.
 /// </summary>
 public sealed class Followers : SwitchBoard
 {
@@ -24,7 +24,7 @@ public sealed class Followers : SwitchBoard
         var stage = await OpenStage(Number("--who", 15), $"motions/{Option("--motion") ?? "march_2"}", LiveSceneType.Training);
         man = stage.CurrentCharacterAnimator!.Object;
         var constraints = man.Get<ConstraintController>()!;
-        WatchFromAllSides(man.Transform, turn: 25, height: .98f, distance: 4.4f);
+        WatchFromAllSides(turn: 25, height: .98f, distance: 4.4f);
         AddMoon();
         AddStaff();
         AddApron();
@@ -38,8 +38,9 @@ public sealed class Followers : SwitchBoard
         AddZoom();
         AddAxes();
         string file = Path.Combine(DataFolder.Persistent, "constraints.xml");
+        var notice = Notice.Create();
         ShowSwitches("1,2",
-            ("保存", () => FileUtil.WriteAllText(file, ConstraintControllerSerializer.CreateFromController(constraints).ToText(man))),
+            ("保存", () => notice.Save(file, ConstraintControllerSerializer.CreateFromController(constraints).ToText(man), "Anybody can take these constraints over.")),
             ("読込", () => RigDocument.FromText<ConstraintControllerSerializer>(FileUtil.ReadAllText(file), man)?.BuildController(man)));
     }
 

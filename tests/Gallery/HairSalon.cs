@@ -9,8 +9,7 @@ using Vemlo;
 namespace Gallery;
 
 /// <summary>
-/// "--who 51 --motion jumpingjack_2,squat_2": tune how his hair swings in one motion and the other; the wheel turns him. What is saved is his from the next build of
-/// the content on. "--again on" goes on where the salon was left the last time, "--like 40" begins with somebody else's springs.
+/// "--who 51 --motion jumpingjack_2,squat_2": tune how his hair swings in one motion and the other. What is saved is his from the next build of the content on. "--again on" goes on where the salon was left the last time, "--like 40" begins with somebody else's springs.
 /// </summary>
 public sealed class HairSalon : StageExhibit
 {
@@ -34,7 +33,7 @@ public sealed class HairSalon : StageExhibit
         string[] motions = [.. (Option("--motion") ?? "jumpingjack_2,squat_2,march_2").Split(',').Select(name => $"motions/{name}")];
         var stage = await OpenStage(who, motions[0], LiveSceneType.Training);
         man = stage.CurrentCharacterAnimator!.Object;
-        WatchFromAllSides(man.Transform, turn: 30, height: 1.35f, distance: 2.6f);
+        WatchFromAllSides(turn: 60, height: 1.35f, distance: 2.6f);
         if (Option("--again") != null) SpringBoneSetup.AutoLoad(man.Get<SpringManager>()!);
         if (Option("--like") is { } id)
         {
@@ -54,7 +53,7 @@ public sealed class HairSalon : StageExhibit
         var comb = man.Add<Comb>();
         comb.Enabled = false;
         desk = new(Numbers, parts,
-            ("save", () => FileUtil.WriteAllText(file, Rig)), ("load", () => Take(File.Exists(file) ? FileUtil.ReadAllText(file) : "")),
+            ("save", () => desk.Notice.Save(file, Rig, "His hair swings like this from the next build of the content on.")), ("load", () => Take(File.Exists(file) ? FileUtil.ReadAllText(file) : "")),
             ("undo", () => Go(history.MoveBack)), ("redo", () => Go(history.MoveForward)), ("new", Renew),
             ("motion", () => dance.Play(0, dance.GetAnimationNames().ElementAt(++shown % motions.Length), CurveWrap.Loop, 0)),
             ("comb", () => comb.Enabled = !comb.Enabled));

@@ -10,8 +10,8 @@ using DrivenAttribute = Tavit.DrivenKey.DrivenAttribute;
 namespace Gallery;
 
 /// <summary>
-/// "--who 15 --motion calfraise_2": stop him in a pose and say how far his muscles stand out there; from then on they follow his joints. The
-/// wheel turns him. What is saved is everybody's from the next build of the content on.
+/// "--who 15 --motion calfraise_2": stop him in a pose and say how far his muscles stand out there; from then on they follow his joints.
+/// What is saved is everybody's from the next build of the content on.
 /// </summary>
 public sealed class MuscleLab : StageExhibit
 {
@@ -30,11 +30,14 @@ public sealed class MuscleLab : StageExhibit
         var stage = await OpenStage(Number("--who", 15), $"motions/{Option("--motion") ?? "calfraise_2"}", LiveSceneType.Training);
         var animator = stage.CurrentCharacterAnimator!;
         var man = animator.Object;
-        WatchFromAllSides(man.Transform, turn: Number("--turn", 120f), height: .95f, distance: Number("--distance", 3.6f));
+        WatchFromAllSides(turn: Number("--turn", 120f), height: .95f, distance: Number("--distance", 3.6f));
 
         string file = Repository.PathOf(CostumeRoom.Muscles);
         var keys = man.Get<DrivenKeyController>()!;
-        var desk = new Desk(["mm"], [.. Muscles.Select(muscle => muscle.Name)],
+        Desk desk = null!;
+        desk = new(["mm"], [.. Muscles.Select(muscle => muscle.Name)],
+            ("save", () => desk.Notice.Save(file, (DrivenKeySerializer.CreateFromController(keys) ?? new()).ToText(man),
+                "Everybody's muscles swell like this from the next build of the content on.")),
             ("stop", () => animator.Speed = 1 - animator.Speed),
             ("forget", () =>
             {
@@ -44,7 +47,6 @@ public sealed class MuscleLab : StageExhibit
                     DrivenKeyUtilities.SetAttributeValue(key.driven, key.drivenAttribute, 0);
                 }
             }),
-            ("save", () => FileUtil.WriteAllText(file, DrivenKeySerializer.CreateFromController(keys)?.ToText(man) ?? FileUtil.ReadAllText(file))),
             ("load", () => RigDocument.FromText<DrivenKeySerializer>(FileUtil.ReadAllText(file), man)?.BuildController(man)));
         foreach (var (row, muscle) in Muscles.Index())
         {

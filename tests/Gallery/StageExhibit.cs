@@ -160,16 +160,12 @@ public abstract class StageExhibit : Exhibit
         return loaded ?? throw new FileNotFoundException($"There is no \"{address}\".", handle.Error);
     }
 
-    /// <summary>From near by; the wheel turns him.</summary>
-    protected static void WatchFromAllSides(Transform man, float turn, float height, float distance) => EachFrame(() =>
+    /// <summary>Dragging turns him, and the wheel brings him nearer.</summary>
+    protected static void WatchFromAllSides(float turn, float height, float distance)
     {
-        foreach (var input in Input.Events)
-            if (input.Kind == InputKind.Wheel) turn += input.Position.Y * 15;
-        man.LocalRotation = Turn.FromAngles(0, turn, 0);
-        var camera = LiveApplication.Instance.MainCamera;
-        camera.FieldOfView = 30;
-        camera.Transform.SetPlace(new(0, height, distance), Turn.FromAngles(0, 180, 0));
-    });
+        var table = new SceneObject("Turntable").Add<Turntable>();
+        (table.Angle, table.Height, table.Distance) = (turn, height, distance);
+    }
 
     /// <summary>Runs in every frame, when the show has set its own camera.</summary>
     protected static void AfterShow(Action update) => new SceneObject("After the show").Add<Latecomer>().Action = update;

@@ -1,3 +1,5 @@
+using Content;
+using Content.Cast;
 using Engine;
 using Tavit;
 using Tavit.PathUtilExtensions;
@@ -5,10 +7,15 @@ using Vemlo;
 
 namespace Gallery;
 
-/// <summary>"--who 15": an instructor tries on other proportions. One table keeps those of everybody, beside the player's record.</summary>
+/// <summary>
+/// "--who 15": an instructor tries on other proportions. One table keeps what everybody has tried, beside the player's record; his height and his head
+/// are saved for the game, too.
+/// </summary>
 public sealed class Tailor : StageExhibit
 {
     public override string About => "Other proportions for an instructor: head, hands, feet or all of him.";
+
+    const float Smallest = .5f;
 
     static readonly (string Name, HumanBone[] Bones)[] Parts =
     [
@@ -18,9 +25,12 @@ public sealed class Tailor : StageExhibit
     public override async Task Build()
     {
         PathUtil.ProjectFolder = DataFolder.Persistent;
-        var stage = await OpenStage(Number("--who", 15), $"motions/{Option("--motion") ?? "armcircles_2"}", LiveSceneType.Training);
+        int who = Number("--who", 15);
+        string file = Directory.EnumerateFiles(Repository.PathOf("content/cast"), "*.txt").First(path => InstructorText.Read(path).Id == who);
+        var made = InstructorText.Read(file);
+        var stage = await OpenStage(who, $"motions/{Option("--motion") ?? "armcircles_2"}", LiveSceneType.Training);
         var man = stage.CurrentCharacterAnimator!.Object;
-        WatchFromAllSides(man.Transform, turn: 20, height: .95f, distance: 4.4f);
+        WatchFromAllSides(turn: 20, height: .95f, distance: 4.4f);
 
         var sizes = new CharaScaleEntry();
         Desk desk = null!;
@@ -29,6 +39,9 @@ public sealed class Tailor : StageExhibit
             var everybody = Read();
             everybody[man.Name] = new() { RootScale = man.Transform.LocalScale, ScaleEntries = CharaScaleEntry.BuildCharacterScaleEntries(man) };
             CharaScaleEntry.WriteProjectDatabase(everybody);
+            string text = InstructorText.With(FileUtil.ReadAllText(file), "man", "height", MathF.Round(made.Height * sizes.RootScale.X));
+            desk.Notice.Save(file, InstructorText.With(text, "build", "head", made.Build.Head * SizeOf(Parts[1].Bones[0])),
+                "His height and his head are like this from the next build of the content on.");
         }), ("load", () =>
         {
             if (!Read().TryGetValue(man.Name, out var saved)) return;
@@ -37,14 +50,16 @@ public sealed class Tailor : StageExhibit
         }));
         foreach (var (row, part) in Parts.Index())
         {
-            string[] bones = [.. part.Bones.Select(SkeletonDefinition.Usual.GetBoneName)];
-            desk.Connect(row, 0, 2, () => bones.Length == 0 ? sizes.RootScale.X : sizes.ScaleEntries.GetValueOrDefault(bones[0], Vector3.One).X, size =>
+            desk.Connect(row, 0, 2, () => part.Bones.Length == 0 ? sizes.RootScale.X : SizeOf(part.Bones[0]), size =>
             {
-                if (bones.Length == 0) sizes.RootScale = new(size);
-                foreach (string bone in bones) sizes.ScaleEntries[bone] = new(size);
+                size = Math.Max(size, Smallest);
+                if (part.Bones.Length == 0) sizes.RootScale = new(size);
+                foreach (var bone in part.Bones) sizes.ScaleEntries[SkeletonDefinition.Usual.GetBoneName(bone)] = new(size);
                 sizes.ApplyTo(man);
             });
         }
+
+        float SizeOf(HumanBone bone) => sizes.ScaleEntries.GetValueOrDefault(SkeletonDefinition.Usual.GetBoneName(bone), Vector3.One).X;
 
         static Dictionary<string, CharaScaleEntry> Read() =>
             File.Exists(CharaScaleEntry.GetCharaScaleDatabasePath()) ? CharaScaleEntry.ReadProjectDatabase() : [];

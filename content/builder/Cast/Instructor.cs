@@ -9,7 +9,7 @@ sealed record Instructor
     /// <summary>Against the figure of 1.72 m for which everything is made.</summary>
     public float BodySize => Height / 172;
     /// <summary>Heads grow slower than bodies: small men look young, tall ones grown up.</summary>
-    public float HeadSize => (.45f + .55f * BodySize) / BodySize;
+    public float HeadSize => (.45f + .55f * BodySize) / BodySize * Build.Head;
     /// <summary>The colour that marks what is his on the screens.</summary>
     public uint Interface { get; init; }
     /// <summary>How he presents himself in pictures: posture, face, and the angle from which he is drawn.</summary>
@@ -31,6 +31,8 @@ sealed record BuildDesign
     public float Muscle { get; init; }
     public float Shoulders { get; init; }
     public float Waist { get; init; }
+    /// <summary>1 suits his height.</summary>
+    public float Head { get; init; } = 1;
 }
 
 /// <summary>Factors are 1 and differences 0 for the average face.</summary>

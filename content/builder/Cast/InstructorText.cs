@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Reflection;
+using System.Text.RegularExpressions;
 
 namespace Content.Cast;
 
@@ -28,6 +29,14 @@ static class InstructorText
             }
         }
         return man.Kits.Count > 0 ? man : throw new InvalidDataException($"{Path.GetFileName(path)}: an instructor needs at least one kit.");
+    }
+
+    /// <summary>Writes a number into the line that it belongs to, and leaves everything else as it is.</summary>
+    public static string With(string text, string section, string name, float number)
+    {
+        string written = string.Create(CultureInfo.InvariantCulture, $"{name} {number:0.###}");
+        return Regex.Replace(text, $"^{section} .*", line => Regex.IsMatch(line.Value, $"\\b{name} ")
+            ? Regex.Replace(line.Value, $"\\b{name} +\\S+", written) : $"{line.Value.TrimEnd()}  {written}", RegexOptions.Multiline);
     }
 
     static object Section(Instructor man, string name)

@@ -18,12 +18,10 @@ sealed class TakeDesk
               <Button name="Save" at="380,0 140x76" text="保存" type="24" />
             </Box>
           </Box>
-          <FittingTape name="Message" active="false" at="M-300,24 600x48" kind="yellow" type="20" />
         </Box>
         """;
 
-    readonly Text recordLabel, message, places;
-    double shownUntil;
+    readonly Text recordLabel, places;
 
     public SceneObject Object { get; }
 
@@ -37,7 +35,6 @@ sealed class TakeDesk
         Press("Replay", () => Replay());
         Press("Save", () => Save());
         places = Object.Transform.Find("Box/Places")!.Object.Get<Text>()!;
-        message = Object.Transform.Find("Message")!.Object.FindAll<Text>(inactive: true)[0];
     }
 
     SceneObject Press(string name, Action action)
@@ -54,12 +51,5 @@ sealed class TakeDesk
         if (where != null) places.Value = where;
         string label = isRecording ? "■ 停止" : "● 録画";
         if (recordLabel.Value != label) recordLabel.Value = label;
-        if (Time.Now > shownUntil) message.Transform.Parent!.Object.Active = false;
-    }
-
-    public void Tell(string text)
-    {
-        (message.Value, shownUntil) = (text, Time.Now + 4);
-        message.Transform.Parent!.Object.Active = true;
     }
 }

@@ -15,9 +15,13 @@ public sealed class Viewer : StageExhibit
 {
     public override string About => "An instructor, his costumes, motions and voice, his face and his light, all in one place.";
 
+    /// <summary>From the neck's end to the middle of the face.</summary>
+    const float FaceHeight = .07f;
+
     PeopleDesk people = null!;
     ActingDesk acting = null!;
     TakeDesk takes = null!;
+    Notice notice = null!;
     ViewerActor? actor;
     ViewerPerson[] everyone = [];
     ViewerPerson person = null!;
@@ -26,14 +30,15 @@ public sealed class Viewer : StageExhibit
     {
         await OpenEmptyStage(LiveSceneType.TrainerSelect);
         await OpenVoices();
-        var camera = new SceneObject("Camera").Add<ViewerCamera>();
+        var table = new SceneObject("Turntable").Add<Turntable>();
 
         GameAssets.AddAssetMap(await Load<GameAssetMap>("props/assets"));
         var names = CharaNameDatabase.LoadDefaultDatabase();
         everyone = [.. CharacterInfoRecord.LoadDefaultDatabaseWithCostumes().Values
             .Select(info => new ViewerPerson(info, names?.FindEntryByID(info.Id)?.japaneseName ?? info.DisplayName))];
         people = new(everyone) { Chosen = (man, clothes) => Show(man, clothes).Forget() };
-        acting = new(() => Perform().Forget(), camera.ShowFace);
+        acting = new(() => Perform().Forget(), isNear => ShowFace(table, isNear));
+        notice = Notice.Create();
         takes = new() { Record = Record, Replay = () => actor?.Recorder.Replay(), Save = Save, Bones = () => actor!.Bones.IsShown ^= true };
         if (Option("--rate") is { } rate) new SceneObject("Rate").Add<SetFrameRate>().targetFrameRate = int.Parse(rate);
         EachFrame(() =>
@@ -66,6 +71,10 @@ public sealed class Viewer : StageExhibit
         acting.Show(man, actor);
     }
 
+    /// <summary>Near by, or all of him.</summary>
+    static void ShowFace(Turntable table, bool isNear) =>
+        (table.Height, table.Distance) = isNear ? (LiveCharacterManager.Instance.GetCharacterView(0)!.CharacterHead.Position.Y + FaceHeight, 1.3f) : (.95f, 4.8f);
+
     async Task Perform()
     {
         SceneObject[] desks = [people.Object, acting.Object, takes.Object];
@@ -78,8 +87,8 @@ public sealed class Viewer : StageExhibit
     {
         if (actor?.Recorder is not { } recorder) return;
         if (!recorder.IsRecording) recorder.Start();
-        else if (recorder.Stop() is not { } take) takes.Tell("まだ何も録画していません");
-        else if (!actor.Person.CanKeep(take)) takes.Tell("この動きの顔は、再生できますが保存されません");
+        else if (recorder.Stop() is not { } take) notice.Tell("まだ何も録画していません");
+        else if (!actor.Person.CanKeep(take)) notice.Tell("この動きの顔は、再生できますが保存されません");
     }
 
     /// <summary>Whatever is new, whoever it belongs to.</summary>
@@ -88,6 +97,6 @@ public sealed class Viewer : StageExhibit
         string[] news = [.. everyone.Select(man => (man.ShortName, News: man.Save())).Where(man => man.News.Count > 0)
             .Select(man => $"{man.ShortName}の{string.Join("・", man.News)}")];
         if (LightPage.Save()) news = [.. news, "光"];
-        takes.Tell(news.Length == 0 ? "新しいものはありません" : $"保存しました：{string.Join("、", news)}（次に遊ぶときから）");
+        notice.Tell(news.Length == 0 ? "新しいものはありません" : $"保存しました：{string.Join("、", news)}（次に遊ぶときから）");
     }
 }

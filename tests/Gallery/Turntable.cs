@@ -6,26 +6,29 @@ using Engine;
 namespace Gallery;
 
 /// <summary>
-/// Shows all of him or his face. Dragging sideways turns him with all that he holds, because the stage looks best from the front; dragging up and down and the
-/// wheel move the camera.
+/// Shows an instructor from any side. Dragging sideways turns him with all that he holds, because the stage looks best from the front; dragging up and
+/// down and the wheel move the camera.
 /// </summary>
 [Runs(Late = LateOrder.CameraManager)]
-sealed class ViewerCamera : Component
+sealed class Turntable : Component
 {
     const float Lens = 30, DegreesPerPixel = .4f, ZoomPerNotch = .88f, Quickness = 7;
     const float Nearest = .5f, Farthest = 7, Lowest = .1f, Highest = 2;
-    /// <summary>From the neck's end to the middle of the face.</summary>
-    const float FaceHeight = .07f;
 
-    float angle, height = .95f, distance = 4.8f;
-    Vector2 last, place = new(.95f, 4.8f);
+    Vector2 last, place;
     bool isHeld;
+
+    /// <summary>Degrees.</summary>
+    public float Angle { get; set; }
+
+    /// <summary>Metres; the camera glides there.</summary>
+    public float Height { get; set; } = .95f;
+
+    public float Distance { get; set; } = 4.8f;
 
     static Camera Camera => LiveApplication.Instance.MainCamera;
 
     static CharacterView? Man => LiveCharacterManager.Instance.GetCharacterView(0);
-
-    public void ShowFace(bool isNear) => (height, distance) = isNear && Man is { } man ? (man.CharacterHead.Position.Y + FaceHeight, 1.3f) : (.95f, 4.8f);
 
     protected override void OnUpdate()
     {
@@ -35,19 +38,19 @@ sealed class ViewerCamera : Component
         if (wasHeld && isHeld) Drag(Input.Pointer - last);
         last = Input.Pointer;
         foreach (var input in Input.Events)
-            if (input.Kind == InputKind.Wheel && isOnStage) distance = Math.Clamp(distance * MathF.Pow(ZoomPerNotch, input.Position.Y), Nearest, Farthest);
+            if (input.Kind == InputKind.Wheel && isOnStage) Distance = Math.Clamp(Distance * MathF.Pow(ZoomPerNotch, input.Position.Y), Nearest, Farthest);
         TurnAll();
     }
 
     void Drag(Vector2 way)
     {
-        if (MathF.Abs(way.X) > MathF.Abs(way.Y)) angle -= way.X * DegreesPerPixel;
-        else height = Math.Clamp(height + way.Y / Screen.Area.Height * 2 * distance * MathF.Tan(Camera.FieldOfView * MathF.PI / 360), Lowest, Highest);
+        if (MathF.Abs(way.X) > MathF.Abs(way.Y)) Angle -= way.X * DegreesPerPixel;
+        else Height = Math.Clamp(Height + way.Y / Screen.Area.Height * 2 * Distance * MathF.Tan(Camera.FieldOfView * MathF.PI / 360), Lowest, Highest);
     }
 
     void TurnAll()
     {
-        var turn = Turn.FromAngles(0, angle, 0);
+        var turn = Turn.FromAngles(0, Angle, 0);
         if (Man is { } man) man.Transform.LocalRotation = turn;
         if (LiveTimelineManager.Instance.CurrentTimelineBranch?.PropManager is not { } props) return;
         for (int i = 0; i < props.AllPropsCount; i++)
@@ -56,7 +59,8 @@ sealed class ViewerCamera : Component
 
     protected override void OnLateUpdate()
     {
-        place = Vector2.Lerp(place, new(height, distance), 1 - MathF.Exp(-Quickness * Time.Delta));
+        var wanted = new Vector2(Height, Distance);
+        place = place == default ? wanted : Vector2.Lerp(place, wanted, 1 - MathF.Exp(-Quickness * Time.Delta));
         Camera.FocalLength = Lens;
         Camera.Transform.SetPlace(new(0, place.X, place.Y), Turn.FromAngles(0, 180, 0));
     }
