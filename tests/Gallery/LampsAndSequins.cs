@@ -6,7 +6,10 @@ using Vemlo;
 
 namespace Gallery;
 
-/// <summary>Coloured lamps of the scene circle about a marching man, and in the clear pocket on his chest sequins tumble and pile up.</summary>
+/// <summary>
+/// "--who 24 --motion march_2": coloured lamps of the scene circle about him, and in the clear pocket that keeps to the skin of his chest sequins tumble
+/// and pile up.
+/// </summary>
 public sealed class LampsAndSequins : StageExhibit
 {
     public override string About => "Coloured lamps circle about him, and sequins tumble in the pocket on his chest.";
@@ -41,9 +44,9 @@ public sealed class LampsAndSequins : StageExhibit
 
     public override async Task Build()
     {
-        var stage = await OpenStage(24, "motions/march_2", LiveSceneType.Training);
+        var stage = await OpenStage(Number("--who", 24), $"motions/{Option("--motion") ?? "march_2"}", LiveSceneType.Training);
         AddLamps();
-        AddPocket(stage.CurrentCharacterAnimator!.Object.FindChildByName("Spine2")!);
+        AddPocket(stage.CurrentCharacterAnimator!.Object);
     }
 
     static void AddLamps()
@@ -66,18 +69,53 @@ public sealed class LampsAndSequins : StageExhibit
         });
     }
 
-    static void AddPocket(Transform chest)
+    static void AddPocket(SceneObject man)
     {
         var pocket = new Template("""
-            <Object id="pocket" LocalPosition="0, 0.02, 0.17">
+            <Object id="pocket">
               <MeshRenderer /> <PhysicsScene gravity="4"> <bounds size="1, 1" /> </PhysicsScene>
               <PhysicsSceneToShader targetRenderer="#pocket" physicsScene="#pocket" />
             </Object>
-            """, "pocket").Instantiate(chest);
+            """, "pocket").Instantiate(man.Transform);
+        pocket.Add<Pin>().FastenTo(man, "Spine3");
         pocket.Layer = Layers.Character;
         var renderer = pocket.Get<MeshRenderer>()!;
         renderer.Mesh = Solids.Sheet(Vector3.UnitX * .1f, Vector3.UnitY * .1f);
         renderer.Materials = [new(Pocket)];
         for (int i = 0; i < Count; i++) pocket.Get<PhysicsScene>()!.Movers.Add(new(new(-.3f + i % 4 * .2f, .3f - i / 4 * .25f), .11f, .4f, .15f));
+    }
+
+    /// <summary>Keeps to a point of somebody's skin, however many bones pull at it.</summary>
+    [Runs(Late = LateOrder.FaceDetails)]
+    sealed class Pin : Component
+    {
+        const float Thickness = .015f;
+
+        SkinnedRenderer skin = null!;
+        int vertex;
+
+        /// <summary>Where the skin is farthest ahead of this bone.</summary>
+        public void FastenTo(SceneObject man, string bone)
+        {
+            skin = man.FindAll<SkinnedRenderer>().Where(part => part.Bones.Any(b => b?.Name == bone)).MaxBy(part => part.Mesh!.Positions.Length)!;
+            var middle = new SkinnedMeshTransform(skin, skin.Bones.First(b => b?.Name == bone)!).InverseTransformPoint(man.FindChildByName(bone)!.Position);
+            vertex = Enumerable.Range(0, skin.Mesh!.Positions.Length).MaxBy(i => skin.Mesh.Positions[i].Z - 4 * ((skin.Mesh.Positions[i] - middle) with { Z = 0 }).Length());
+        }
+
+        protected override void OnLateUpdate()
+        {
+            var mesh = skin.Mesh!;
+            Vector3 point = mesh.Positions[vertex], place = default, ahead = default, up = default;
+            for (int i = 0; i < 4; i++)
+            {
+                if (mesh.BoneWeights[vertex][i] is not (> 0 and var share)) continue;
+                var bone = new SkinnedMeshTransform(skin, (int)(mesh.BoneIndices[vertex] >> i * 8 & 255));
+                var (here, top) = (bone.TransformPoint(point), bone.TransformPoint(point + Vector3.UnitY));
+                place += share * here;
+                ahead += share * (bone.TransformPoint(point + Vector3.UnitZ) - here);
+                up += share * (top - here);
+            }
+            Transform.SetPlace(place + ahead.Normal() * Thickness, Turn.Look(ahead, up));
+        }
     }
 }
