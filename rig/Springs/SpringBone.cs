@@ -34,12 +34,15 @@ public sealed class SpringBone : Component
     [Authored] public SpringPanelCollider[] panelColliders = [];
     [Authored] public float windInfluence = 1;
 
+    /// <summary>How far an animation has it in its hand: 1 keeps it in the animated pose. When it is let go, it swings on from there.</summary>
+    public float held;
+
     /// <summary>Where the tail is, and where it was a step ago: the difference is its speed.</summary>
     public Vector3 tailPos, prevTailPos;
 
     SpringManager? manager;
     Transform? cachedParent;
-    Quaternion preUpdateLocalRotation = Quaternion.Identity;
+    Quaternion preUpdateLocalRotation = Quaternion.Identity, heldLocalRotation = Quaternion.Identity;
     Transform[] tailNodes = [];
     bool hasColliders;
 
@@ -204,6 +207,15 @@ public sealed class SpringBone : Component
         var allowed = head + pivot.ToWorldVector(direction).Normal() * Vector3.Distance(tailPos, head);
         prevTailPos = Vector3.Lerp(allowed, tailPos, bounce);
         tailPos = allowed;
+    }
+
+    internal void RecordHand() => heldLocalRotation = Transform.LocalRotation;
+
+    /// <summary>Brings the tail to where the animation has it, as far as that holds it.</summary>
+    public void FollowHand(Vector3 headPosition)
+    {
+        var direction = Vector3.Transform(BoneAxis, cachedParent!.Rotation * heldLocalRotation);
+        tailPos = headPosition + Vector3.Lerp((tailPos - headPosition).Normal(), direction, held).Normal() * BoneLength;
     }
 
     /// <summary>Turns the bone towards its tail.</summary>

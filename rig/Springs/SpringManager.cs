@@ -123,6 +123,7 @@ public sealed class SpringManager : Component
             KeepTails();
             return;
         }
+        RecordHands();
         RecordRootMovement();
         if (ShouldResetToAnimationThisFrame)
         {
@@ -153,8 +154,16 @@ public sealed class SpringManager : Component
         ClearResetToAnimationThisFrame();
         if (isPaused || !Object.IsActive) return;
         ActualIterationCount = 1;
+        RecordHands();
         if (isReset) PerformResetToAnimation();
         if (seconds > Tiny) Swing(seconds, isReset ? 1 : velocityScale); else KeepTails();
+    }
+
+    /// <summary>Before anything turns the bones: where the animation holds some of them.</summary>
+    void RecordHands()
+    {
+        foreach (var bone in springBones)
+            if (bone.held > 0) bone.RecordHand();
     }
 
     void Swing(float seconds, float velocityScale)
@@ -184,6 +193,7 @@ public sealed class SpringManager : Component
         var head = bone.GetHeadPosition();
         bone.UpdateSpring(head, seconds, velocityScale, gravityDirection, force);
         bone.SatisfyConstraints(head);
+        if (bone.held > 0) bone.FollowHand(head);
         bone.ApplyRotation(head);
     }
 

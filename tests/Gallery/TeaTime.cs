@@ -78,6 +78,7 @@ public sealed class TeaTime : StageExhibit
             player.QueueAnimation(0, "sip", CurveWrap.Loop);
         };
         buttons["cheer"] = () => player.PlayAnimationAndReturnToPrevious(0, "cheer", CurveWrap.Loop);
+        buttons["ponytail"] = () => player.PlayAnimationAndReturnToPrevious(0, "ponytail", CurveWrap.Loop);
         // Queued, so that it takes nothing away that waits.
         buttons["wave"] = () => player.QueueAnimation(1, "wave");
         buttons["speak"] = () => voice.Start();
@@ -152,8 +153,8 @@ public sealed class TeaTime : StageExhibit
 
     void ShowDesk(int faceCount)
     {
-        string Column(IEnumerable<string> names, string place, string kind) => $"<Image at='{place},24 200x{20 + names.Count() * 66}' sprite='sheet'> "
-            + string.Concat(names.Select((name, i) => $"<Button name='{name}' at='16,{14 + i * 66} 168x58' kind='{kind}' text='{name}' type='22' />")) + " </Image>";
+        string Column(IEnumerable<string> names, string place, string kind) => $"<Image at='{place},24 200x{20 + names.Count() * 62}' sprite='sheet'> "
+            + string.Concat(names.Select((name, i) => $"<Button name='{name}' at='16,{14 + i * 62} 168x56' kind='{kind}' text='{name}' type='22' />")) + " </Image>";
         var desk = new Template($"""
             <Box fill="0"> <InterfaceLayer /> {Column(buttons.Keys.SkipLast(faceCount), "24", "yellow")} {Column(buttons.Keys.TakeLast(faceCount), "R224", "white")}
               <Image at="M-300,B84 600x60" sprite="sheet"> <NumberSlider at="28,8 430x44" /> <Text name="Frame" at="480,8 110x44" fontSize="20" /> </Image> </Box>

@@ -106,6 +106,31 @@ public class SpringTests : WorldTest
         Assert.Equal((turn, tail), (bone.Transform.LocalRotation, bone.tailPos));
     }
 
+    /// <summary>As when he draws the tail of his hair through his hand.</summary>
+    [Fact]
+    public void A_bone_goes_where_an_animation_holds_it_and_swings_on_from_there()
+    {
+        var (manager, bone) = Hang();
+        for (int angle = 0; angle <= 60; angle += 5) Show(held: 1, angle);
+        var side = Vector3.Transform(-Vector3.UnitY, Turn.FromAngles(0, 0, 60));
+        AssertNear(side, bone.tailPos);
+        // A camera's cut in the middle of it
+        manager.ResetToAnimationThisFrame(5);
+        Show(held: 1, 60);
+        AssertNear(side, bone.tailPos);
+
+        Show(held: 0, 0);
+        Assert.InRange(Vector3.Distance(side, bone.tailPos), .001f, .12f);
+        for (int i = 0; i < 300; i++) Show(held: 0, 0);
+        AssertNear(-Vector3.UnitY, bone.tailPos);
+
+        void Show(float held, float angle)
+        {
+            (bone.held, bone.Transform.LocalRotation) = (held, Turn.FromAngles(0, 0, angle));
+            manager.UpdateDynamics();
+        }
+    }
+
     [Fact]
     public void After_a_reset_and_after_a_frame_without_time_everything_is_calm()
     {

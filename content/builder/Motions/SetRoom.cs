@@ -61,7 +61,8 @@ static class SetRoom
             if (row.Bones.Length > 0) clip.Poses = [.. clip.Poses.Where(track => track.Path.Split('/').Intersect(row.Bones).Any())];
             pack.Add(name, AssetType.Clip, clip.ToBytes());
             animations.Add(new XElement("CharaAnimationAsset", new XAttribute("skinAnimation", name), new XAttribute("blendShapeAnimation", $"{name}.face"),
-                Text("onOffPartsAnimation", name, "parts"), Text("cameraAnimation", name, "camera")));
+                Text("onOffPartsAnimation", name, "parts"), Text("cameraAnimation", name, "camera"),
+                HeldHair.Find(clip) is { Length: > 0 } held ? new XElement("animatedDynamicsBones", new XAttribute("boneNames", string.Join(' ', held))) : null));
             if (row.Bones.Length == 0) states.Add(new XElement("AnimatorState", new XAttribute("name", row.Name), new XAttribute("clip", name)));
         }
         pack.Add(address, AssetType.Markup, Encoding.UTF8.GetBytes(new XElement("CharaAnimationSet", animations, states).ToString()));

@@ -9,7 +9,7 @@ public sealed class CharaAnimationAsset
     [Authored] public MorphAnimation? blendShapeAnimation;
     [Authored] public OnOffPartsAnimation? onOffPartsAnimation;
     [Authored] public CharaCameraAnimation? cameraAnimation;
-    /// <summary>Spring bones that the clip moves itself; whoever plays it lets them be.</summary>
+    /// <summary>Spring bones that the clip moves itself while he has them in his hand.</summary>
     [Authored] public CharaAnimatedDynamicsBonesList? animatedDynamicsBones;
 
     public string Name => skinAnimation.Name;

@@ -73,6 +73,7 @@ sealed class Clauses(Temperament temperament, Func<Key?> stance)
             case "blush": key.Face = key.Face with { Blush = Value(words, 1) }; return true;
             case "tears": key.Face = key.Face with { Tears = Value(words, 1) }; return true;
             case "dull": key.Face = key.Face with { Dull = Value(words, 1) }; return true;
+            case "tail": key.Face = key.Face with { Tail = Value(words, 1) }; return true;
             case "gaze":
                 key.Face = key.Face with { Gaze = words is [_, "player"] ? null : new(Value(words, 1), Value(words, 2)) };
                 return true;

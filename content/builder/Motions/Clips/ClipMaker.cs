@@ -47,7 +47,11 @@ static class ClipMaker
             var places = Thin([.. poses.Select(p => p.Hips)], PlaceError, Vector3.Distance, Vector3.Lerp);
             tracks.Add(new(path, (places.Length - 1) / length) { Positions = places });
         }
-        return new() { Name = part.Name, Length = length - motion.Rest, Loop = motion.Loops, Poses = [.. tracks], Values = [.. Faces.Values(part)] };
+        return new()
+        {
+            Name = part.Name, Length = length - motion.Rest, Loop = motion.Loops, Poses = [.. tracks, .. HeldHair.Poses(motion, poses)],
+            Values = [.. Faces.Values(part), .. HeldHair.Values(motion)],
+        };
     }
 
     /// <summary>Degrees. What stands on the floor hangs on hips and legs.</summary>

@@ -64,7 +64,7 @@ static class Faces
     static Curve Still(float value) => new(new CurveKey(0, value));
 
     /// <summary>A value of the face over the seconds of the clip.</summary>
-    static Curve Change(Motion motion, Func<Face, float> value, float changeTime = ChangeTime)
+    public static Curve Change(Motion motion, Func<Face, float> value, float changeTime = ChangeTime)
     {
         var keys = new List<CurveKey>();
         // A loop has changed back to its first face when it ends.
