@@ -29,6 +29,12 @@ public abstract class LayerSetting
     /// <param name="rate">How much of the clip is over.</param>
     public virtual void Play(float time, float rate) { }
 
+    /// <summary>What it asks for and such a layer can't do; 0 when it can do all.</summary>
+    public abstract Enum FindUnheeded(in SlotRules layer);
+
+    /// <summary>It lies over what is below in another way than usual.</summary>
+    protected bool IsBlended(ScreenBlendMode usual = ScreenBlendMode.Alpha) => BlendMode != usual && BlendMode != ScreenBlendMode.Opaque;
+
     /// <summary>Only while it <see cref="HasContent"/>.</summary>
     /// <param name="light">See <see cref="LayerPicture"/>.</param>
     public abstract LayerPicture GetPicture(Color light);
@@ -57,6 +63,11 @@ public sealed class TextureMovieSetting : LayerSetting
     public override bool HasContent => TextureMovieAsset is { IsEmpty: false };
 
     public override void Play(float time, float rate) => (Time, TimeRate) = (MathF.Max(time, 0), MathF.Max(rate, 0));
+
+    public override Enum FindUnheeded(in SlotRules layer) => ~layer.FilmCaps &
+        ((IsBlended() ? TextureMovieCaps.BlendMode : 0) | (UvSource != 0 ? TextureMovieCaps.UvSource : 0) | (CellLoop ? TextureMovieCaps.CellLoop : 0)
+            | (CellScale != Vector2.One || CellOffset != default || CellRotation != 0 ? TextureMovieCaps.CellTransform : 0)
+            | (LoopPeriod != Vector2.One || LoopOffset != default || LoopShift != 0 ? TextureMovieCaps.IntegralLoop : 0));
 
     public (int Index, float MixRate) GetCellIndexAndMixRate()
     {
@@ -98,6 +109,9 @@ public sealed class UvAnimationSetting : LayerSetting
 
     public override void Play(float time, float rate) => this.time = Quantization > 0 ? MathF.Floor(Quantization * time) / Quantization : time;
 
+    public override Enum FindUnheeded(in SlotRules layer) => ~layer.PictureCaps &
+        ((IsBlended() ? UvAnimationCaps.BlendMode : 0) | (UvSource != 0 ? UvAnimationCaps.UvSource : 0));
+
     public Matrix4x4 GetTransformMatrix() => LayerPlace.Of(Position + Velocity * time, Rotation + AngularVelocity * time, Scale, Pivot);
 
     public override LayerPicture GetPicture(Color light) => new(Texture, light, BlendMode, UvSource, GetTransformMatrix());
@@ -126,6 +140,9 @@ public sealed class CameraScreenSetting : LayerSetting
     [Authored] public float TrackingTargetScale = .5f;
 
     public override bool HasContent => CameraIndex >= 0 && LiveCameraManager.HasInstance && CameraIndex <= LiveCameraManager.Instance.SubCameraCount;
+
+    public override Enum FindUnheeded(in SlotRules layer) => ~layer.CameraCaps &
+        ((IsBlended(ScreenBlendMode.Pma) ? CameraScreenCaps.BlendMode : 0) | (UvSource != 0 ? CameraScreenCaps.UvSource : 0));
 
     /// <summary>The whole picture of the stage's own camera; layers know more.</summary>
     public override LayerPicture GetPicture(Color light) =>

@@ -12,11 +12,15 @@ public sealed class LineScreenView : LayeredScreenView
     /// <summary>One for each layer.</summary>
     [Authored] Camera? _projectionCamera1, _projectionCamera2, _projectionCamera3;
 
+    Camera?[] projectors = [];
+
+    protected override SlotRules[] Slots { get; } = [Ground, Over, Over];
+
+    protected override void OnCreated() => projectors = [_projectionCamera1, _projectionCamera2, _projectionCamera3];
+
     protected override void OnLateUpdate()
     {
-        Show(_rendererGroup, 1, in Ground, _projectionCamera1);
-        Show(_rendererGroup, 2, in Over, _projectionCamera2);
-        Show(_rendererGroup, 3, in Over, _projectionCamera3);
+        ShowLayers(_rendererGroup, projectors);
         ShowColor(_rendererGroup);
     }
 }

@@ -20,12 +20,13 @@ public sealed class OutsideScreenView : MixingScreenView
         foreach (var renderer in Surfaces) renderer.Mesh = mesh;
     }
 
-    protected override void ShowLayers(Material target)
+    protected override SlotRules[] Slots { get; } = [Ground, Over];
+
+    public override void UpdateView()
     {
-        Show(target, 1, in Ground);
-        Show(target, 2, in Over);
-        target.Set(Division, (float)_meshSetting.MeshDivision);
-        for (int i = 0; i < _fadeColorSettings.Count; i++) _fadeColorSettings[i].Show(target, i);
+        base.UpdateView();
+        Material.Set(Division, (float)_meshSetting.MeshDivision);
+        for (int i = 0; i < _fadeColorSettings.Count; i++) _fadeColorSettings[i].Show(Material, i);
     }
 }
 

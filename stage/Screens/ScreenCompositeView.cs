@@ -12,6 +12,8 @@ public sealed class ScreenCompositeView : LayeredScreenView
         ClearGround = new(SlotCells.AsSet, SlotBlending.Keywords, Premultiplied.Never),
         Over = new(SlotCells.AsSet, SlotBlending.Keywords, Premultiplied.ForPma);
 
+    static readonly SlotRules[] Solid = [Ground, Over, Over], Clear = [ClearGround, Over, Over];
+
     [Authored] Shader _shader = null!;
     [Authored] Vector2 textureSize = new(256);
     [Authored] TextureWrap _textureWrapMode;
@@ -52,12 +54,9 @@ public sealed class ScreenCompositeView : LayeredScreenView
 
     protected override void OnLateUpdate() => UpdateView();
 
-    public void UpdateView()
-    {
-        Show(material, 1, IsTransparent ? ClearGround : Ground);
-        Show(material, 2, in Over);
-        Show(material, 3, in Over);
-    }
+    protected override SlotRules[] Slots => IsTransparent ? Clear : Solid;
+
+    public void UpdateView() => ShowLayers(material);
 
     void Draw() => Drawing.FullScreen(null, texture, material);
 

@@ -25,6 +25,16 @@ public readonly record struct SlotRules(SlotCells Cells, SlotBlending Blending, 
     public ScreenBlendMode? Idle { get; init; }
     /// <summary>Pictures may lie on other texture coordinates than the first, or be thrown on.</summary>
     public bool HasUvSource { get; init; }
+
+    public TextureMovieCaps FilmCaps => TextureMovieCaps.Color | TextureMovieCaps.MixFrames | TextureMovieCaps.LookupTable
+        | (Cells == SlotCells.Tiled ? TextureMovieCaps.IntegralLoop : TextureMovieCaps.CellTransform | TextureMovieCaps.CellLoop)
+        | (Blending != SlotBlending.None ? TextureMovieCaps.BlendMode : 0) | (HasUvSource ? TextureMovieCaps.UvSource : 0);
+
+    public UvAnimationCaps PictureCaps =>
+        UvAnimationCaps.Color | (Blending != SlotBlending.None ? UvAnimationCaps.BlendMode : 0) | (HasUvSource ? UvAnimationCaps.UvSource : 0);
+
+    public CameraScreenCaps CameraCaps =>
+        CameraScreenCaps.Color | (Blending != SlotBlending.None ? CameraScreenCaps.BlendMode : 0) | (HasUvSource ? CameraScreenCaps.UvSource : 0);
 }
 
 /// <summary>Where the values and keywords of a screen go: into a material of its own, or to renderers that have copies of one.</summary>

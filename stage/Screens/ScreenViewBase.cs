@@ -7,6 +7,9 @@ namespace DALU2.Live;
 [Runs(Late = LateOrder.Screens)]
 public abstract class ScreenViewBase : Component
 {
+    /// <summary>What of the following it does.</summary>
+    public virtual ScreenViewCaps Caps => ScreenViewCaps.None;
+
     /// <summary>Lines between its lamps; screens without a grid ignore it.</summary>
     /// <param name="division">Lamps over its height.</param>
     public virtual void SetGrid(bool isEnabled, int division) { }
@@ -22,6 +25,8 @@ public abstract class ColoredScreenView : ScreenViewBase
 
     [Authored] ColorObject? _color, _additiveColor;
     [Authored] float _colorLimit = 2;
+
+    public override ScreenViewCaps Caps => ScreenViewCaps.ColorLimit;
 
     public sealed override void SetColorLimit(float value) => _colorLimit = value;
 
@@ -50,6 +55,9 @@ public abstract class LayeredScreenView : ColoredScreenView
     [Authored] UvAnimationLayer? _uvAnimationLayer1, _uvAnimationLayer2, _uvAnimationLayer3;
     [Authored] CameraScreenLayer? _cameraLayer1, _cameraLayer2, _cameraLayer3;
 
+    /// <summary>How its layers are drawn, from the lowest.</summary>
+    protected abstract SlotRules[] Slots { get; }
+
     /// <summary>What one of the layers shows; none when it is empty.</summary>
     protected IScreenLayer? Content(int number) => number switch
     {
@@ -62,7 +70,25 @@ public abstract class LayeredScreenView : ColoredScreenView
     static IScreenLayer? First(TextureMovieLayer? film, UvAnimationLayer? picture, CameraScreenLayer? camera) =>
         film is { IsActive: true, HasValue: true } ? film : picture is { IsActive: true, HasValue: true } ? picture : camera is { IsActive: true, HasValue: true } ? camera : null;
 
-    protected void Show(ScreenTarget target, int number, in SlotRules rules, Camera? projector = null) => Show(target, number, Content(number), in rules, projector);
+    protected void ShowLayers(ScreenTarget target, Camera?[]? projectors = null)
+    {
+        var slots = Slots;
+        for (int i = 0; i < slots.Length; i++) Show(target, i + 1, Content(i + 1), in slots[i], projectors?[i]);
+    }
+
+    /// <summary>What authors want of its layers in vain.</summary>
+    public IEnumerable<string> FindUnheeded()
+    {
+        var slots = Slots;
+        foreach (var (i, layers) in new (TextureMovieLayer? Film, UvAnimationLayer? Picture, CameraScreenLayer? Camera)[]
+        {
+            (_textureMovieLayer1, _uvAnimationLayer1, _cameraLayer1), (_textureMovieLayer2, _uvAnimationLayer2, _cameraLayer2), (_textureMovieLayer3, _uvAnimationLayer3, _cameraLayer3),
+        }.Index())
+            foreach (var setting in (LayerSetting?[])[layers.Film?.Setting, layers.Picture?.Setting, layers.Camera?.Setting])
+                if (setting == null) continue;
+                else if (i >= slots.Length) yield return $"has no layer {i + 1}";
+                else if (setting.FindUnheeded(in slots[i]) is var unheeded && Convert.ToInt32(unheeded, null) != 0) yield return $"can't do this on layer {i + 1}: {unheeded}";
+    }
 }
 
 /// <summary>A screen that draws all of its layers at once, in a material of its own on one or several surfaces.</summary>
@@ -94,11 +120,11 @@ public abstract class MixingScreenView : LayeredScreenView
         }
     }
 
+    public sealed override ScreenViewCaps Caps => ScreenViewCaps.Grid | ScreenViewCaps.ColorLimit;
+
     public sealed override void SetGrid(bool isEnabled, int division) => (_gridEnabled, _gridDivision) = (isEnabled, division);
 
-    protected abstract void ShowLayers(Material target);
-
-    public void UpdateView()
+    public virtual void UpdateView()
     {
         ShowLayers(Material);
         ShowColor(Material);
@@ -116,12 +142,7 @@ public sealed class StandardScreenView : MixingScreenView
     static readonly SlotRules Ground = new(SlotCells.AsSet, SlotBlending.None, Premultiplied.Never),
         Over = new(SlotCells.AsSet, SlotBlending.Keywords, Premultiplied.ForPma) { Idle = ScreenBlendMode.Alpha };
 
-    protected override void ShowLayers(Material target)
-    {
-        Show(target, 1, in Ground);
-        Show(target, 2, in Over);
-        Show(target, 3, in Over);
-    }
+    protected override SlotRules[] Slots { get; } = [Ground, Over, Over];
 }
 
 /// <summary>Two layers through which the stage behind them can be seen.</summary>
@@ -129,9 +150,5 @@ public sealed class TransparentScreenView : MixingScreenView
 {
     static readonly SlotRules Over = new(SlotCells.AsSet, SlotBlending.Keywords, Premultiplied.ForPma) { Idle = ScreenBlendMode.Alpha };
 
-    protected override void ShowLayers(Material target)
-    {
-        Show(target, 1, in Over);
-        Show(target, 2, in Over);
-    }
+    protected override SlotRules[] Slots { get; } = [Over, Over];
 }

@@ -28,11 +28,12 @@ public sealed class StudioStagePanelScreenView : LayeredScreenView
 
     [Authored] StudioStagePanelView _panelView = null!;
 
+    protected override SlotRules[] Slots { get; } = [Rules, Rules];
+
     public void UpdateView()
     {
         var target = _panelView.Wall.InsideMaterial;
-        Show(target, 1, in Rules);
-        Show(target, 2, in Rules);
+        ShowLayers(target);
         ShowColor(target, isPremultiplied: true);
     }
 

@@ -7,9 +7,9 @@ namespace Gallery;
 
 /// <summary>
 /// Kinds of screens that no song uses yet, around an instructor who dances: a mixture of layers, glass, a lens, panels, blocks on which a picture is
-/// thrown, a sky of cells, and a title over the finished picture.
+/// thrown, a sky of cells, and a title over the finished picture. Switches do to all screens what they can do.
 /// </summary>
-public sealed class ScreenKinds : StageExhibit
+public sealed class ScreenKinds : SwitchBoard
 {
     public override string About => "Screens of glass, panels, blocks and cells around an instructor.";
 
@@ -19,8 +19,17 @@ public sealed class ScreenKinds : StageExhibit
         screens.Find<SpotLightShadowSource>()!.SetCameraEnabled(true);
         var panels = screens.Find<StudioStagePanelColorView>()!;
         Color[] colors = [Color.Parse("FF4FA0"), Color.Parse("7CE4FF"), Color.Parse("44208C")];
+        Offer(screens, "Lamps", ScreenViewCaps.Grid, static (screen, isOn) => screen.SetGrid(isOn, 24));
+        Offer(screens, "Dimmed", ScreenViewCaps.ColorLimit, static (screen, isOn) => screen.SetColorLimit(isOn ? .25f : 2));
+        ShowSwitches("");
         EachFrame(() => panels.SetColorAnimation(PanelColorView.AnimationType.ScrollBottomToTop, colors, 2, true, MathF.Floor((float)Time.Now * 8)));
     }
+
+    void Offer(SceneObject screens, string name, ScreenViewCaps needed, Action<ScreenViewBase, bool> act) => Offer(name, [], isOn =>
+    {
+        foreach (var screen in screens.FindAll<ScreenViewBase>())
+            if (screen.Caps.HasFlag(needed)) act(screen, isOn);
+    });
 
     /// <summary>Layers play as if a show let them.</summary>
     public static async Task<SceneObject> Open(string template)

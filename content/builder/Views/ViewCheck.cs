@@ -1,5 +1,6 @@
 using System.Reflection;
 using System.Text;
+using DALU2.Live;
 using DaluFramework;
 using Engine;
 
@@ -65,6 +66,7 @@ static class ViewCheck
         foreach (var component in made.FindAll<Component>(inactive: true))
         {
             foreach (string missing in (component as Animator)?.FindMissing() ?? []) report($"{component} has nothing to move: {missing}");
+            foreach (string unheeded in (component as LayeredScreenView)?.FindUnheeded() ?? []) report($"{component} {unheeded}");
             // Asking for a colour that the style sheet doesn't have is reported.
             _ = (component as Graphic)?.Color;
             foreach (var field in component.GetType().GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic))
