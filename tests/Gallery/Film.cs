@@ -12,6 +12,8 @@ static class Film
         var drawing = Loop.Steps.Single(step => step.Name == "pictures");
         Loop.Steps.Remove(drawing);
         Loop.Wait(exhibit.Open());
+        // What has just been built lives once before its first picture.
+        Loop.Step();
         // Without speakers sound keeps step with the frames.
         Sound.Detach();
         exhibit.Shoot(drawing, file);

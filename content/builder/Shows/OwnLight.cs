@@ -12,7 +12,7 @@ sealed class OwnLight : ShowPart
         ShowTrack legs = new("PersonalKeyLight", "OwnLight"), eyes = new("PersonalEyeColor", "OwnLight"), edge = new("PersonalRimLight", "OwnLight");
         foreach (var cue in show.Cues)
         {
-            legs.Tell(cue.Start, cue.Seconds, $"OtherPropertiesEnabled='true' HeightGradationFactor='0.5' AdditiveColorRangeFrom='0.8' AdditiveColorRangeTo='0' Weight='{.16 * cue.Energy:0.##}'");
+            legs.Tell(cue.Start, cue.Seconds, $"OtherPropertiesEnabled='true' HeightGradationFactor='0.5' AdditiveColorRangeFrom='0.6' AdditiveColorRangeTo='0' Weight='{.07 * cue.Energy:0.##}'");
             eyes.Tell(cue.Start, cue.Seconds, $"HighlightColorEnabled='true' Weight='{.15 * cue.Energy:0.##}'");
             edge.Tell(cue.Start, cue.Seconds, $"ColorEnabled='{(cue.Energy == 1 ? "true" : "false")}' Weight='0.7'");
         }

@@ -13,7 +13,7 @@ namespace Content.Stage;
 /// </summary>
 public static class PropRoom
 {
-    const string Source = "props", Palette = "props/palette", Material = "props/material";
+    const string Source = "props", Palette = "props/palette", Material = "props/material", OnFloor = "props/on-floor";
 
     static readonly string[] OfShows = ["sparkler"];
 
@@ -34,11 +34,12 @@ public static class PropRoom
         foreach (var (name, type) in cast.Entries)
         {
             cast.TryGet(name, type, out var data);
-            if (type == AssetType.Markup) data = WithMaterial(Encoding.UTF8.GetString(data.Span));
+            if (type == AssetType.Markup) data = WithMaterial(Encoding.UTF8.GetString(data.Span), name == $"{Source}/mat" ? OnFloor : Material);
             // The palette is read pixel by pixel.
             pack.Add(name == Palette ? Palette + ".sharp" : name, type, data);
         }
         pack.AddMarkup(Material, $"""<Material shader="Character/Costume" _Palette="{Palette}.sharp" />""");
+        pack.AddMarkup(OnFloor, $"""<Material shader="Character/OnFloor" _Palette="{Palette}.sharp" />""");
         var assets = new XElement("GameAssetMap", new XElement("records", Props.Things.Select(thing => thing.Mesh).Distinct().Select(mesh =>
             new XElement("AssetRecord", new XAttribute("key", CostumeTables.ToProp(mesh, "", "").GetResourcePath()), new XAttribute("Template", $"{Source}/{mesh}")))));
         pack.AddMarkup($"{Source}/assets", assets.ToString());
@@ -68,10 +69,10 @@ public static class PropRoom
         return root.ToString();
     }
 
-    static byte[] WithMaterial(string template)
+    static byte[] WithMaterial(string template, string material)
     {
         var root = XElement.Parse(template);
-        root.Descendants("MeshRenderer").Single().Add(new XElement("materials", new XElement("Material", new XAttribute("value", Material))));
+        root.Descendants("MeshRenderer").Single().Add(new XElement("materials", new XElement("Material", new XAttribute("value", material))));
         return Encoding.UTF8.GetBytes(root.ToString());
     }
 }

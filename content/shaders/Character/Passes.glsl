@@ -63,12 +63,12 @@ void main()
     {
         // In folds the smooth normal may turn away from the viewer, who sees no end of a rounding there.
         float facingViewer = dot(p.normal, p.toViewer), away = max(0.0, facingViewer);
-        float edge = above(0.7, 0.04, 1.0 - away + _RimLightOverflow) * smoothstep(-0.05, 0.04, facingViewer);
+        float edge = above(0.78, 0.04, 1.0 - away + _RimLightOverflow) * smoothstep(-0.05, 0.04, facingViewer);
         // Nor does a limb that points at him: all of it would be rim.
         edge *= 1.0 - smoothstep(0.45, 0.75, foreshortening);
         // How far it is to the end of the rounding, from how fast it turns away: flat things have no wide rims.
         float pixel = distance(_CameraPosition, p.place) * 2.0 / (_Projection[1][1] * _TargetSize.y);
-        edge *= smoothstep(0.030, 0.006, away / (2.0 * length(vec2(dFdx(away), dFdy(away))) + 0.0001) * pixel);
+        edge *= smoothstep(0.016, 0.004, away / (2.0 * length(vec2(dFdx(away), dFdy(away))) + 0.0001) * pixel);
         float side = smoothstep(0.15, 0.45, dot(p.normal, normalize(_RimLightDir.xyz)));
         // Weaker on dark cloth, which would look like plastic.
         color += _RimLightColor.rgb * edge * max(side, _BackRimLight) * RIM * p.toon * (0.55 + 0.45 * sqrt(dot(p.lit, vec3(0.21, 0.72, 0.07))));
