@@ -13,6 +13,7 @@ sealed class TrainingCamera
     readonly List<(float Since, CameraStand? Shot)> cuts = [];
     readonly CameraStand? arc;
     readonly float arcDegrees;
+    readonly CameraStand? rest;
 
     public TrainingCamera(ProgramLayout layout, LiveSceneView stage)
     {
@@ -22,10 +23,11 @@ sealed class TrainingCamera
             arc = new();
             return;
         }
+        rest = stage.RestShot;
         for (int slot = 0; slot < layout.Demos.Length; slot++)
         {
             cuts.Add((layout.Demos[slot].ActualStartSecond, null));
-            var (shots, rest) = stage.GetCameraShots((int)layout.Exercises[slot].Row.Id);
+            var shots = stage.GetCameraShots((int)layout.Exercises[slot].Row.Id);
             float since = layout.Demos[slot].ActualEndSecond;
             int next = 0;
             foreach (var segment in layout.ActualKeySeconds)
@@ -41,6 +43,9 @@ sealed class TrainingCamera
             }
         }
     }
+
+    /// <summary>A place of the camera that belongs to the time between two exercises.</summary>
+    public bool IsRest(CameraStand? shot) => shot != null && shot == rest;
 
     /// <returns>Null for the usual place.</returns>
     public CameraStand? At(float time)

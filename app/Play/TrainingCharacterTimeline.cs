@@ -12,9 +12,10 @@ static class TrainingCharacterTimeline
     static readonly AnimationClip Hidden = new() { Name = "Hidden", Length = 1, Poses = [new("", 1) { Scales = [Vector3.Zero] }] };
 
     /// <param name="props">What moves each prop, by its id.</param>
+    /// <param name="breather">How he catches his breath between two exercises.</param>
     /// <exception cref="KeyNotFoundException">A prop of the program isn't on the stage.</exception>
     public static void Build(TimelineAsset timeline, Director director, ProgramLayout layout, Animator character,
-        IReadOnlyDictionary<long, Animator> props)
+        IReadOnlyDictionary<long, Animator> props, GestureClips? breather)
     {
         var body = timeline.Add<AnimationTrack>("CharacterAnimation");
         director.Bind(body, character);
@@ -36,6 +37,20 @@ static class TrainingCharacterTimeline
                 Add(tracks[prop.TrainingPropAnimation.PropId], segment, ClipOf(prop, segment.PlayingAnimationType));
         }
         foreach (var track in tracks.Values) HideBetweenClips(track, body.End);
+        if (breather == null) return;
+        var rests = timeline.Add<AnimationTrack>("Breather");
+        director.Bind(rests, character);
+        foreach (var segment in layout.ActualKeySeconds)
+            if (segment.PlayingAnimationType == BeatKeyAsset.ActualKeySecond.AnimationType.WithEnd && segment.AnimationIndex + 1 < layout.Demos.Length)
+                AddBreather(rests, breather, segment.End, layout.Demos[segment.AnimationIndex + 1].ActualStartSecond);
+    }
+
+    /// <summary>Lies over the end of the exercise: the camera comes close just then.</summary>
+    static void AddBreather(AnimationTrack track, GestureClips breather, double start, double end)
+    {
+        double goesOn = Math.Min(start + breather.StartAnimationClip!.Length, end);
+        if (goesOn > start) track.AddClip(breather.StartAnimationClip, start, goesOn - start);
+        if (end > goesOn && breather.LoopAnimationClip is { } loop) track.AddClip(loop, goesOn, end - goesOn);
     }
 
     static void Add(AnimationTrack track, BeatKeyAsset.ActualKeySecond segment, AnimationClip clip) =>

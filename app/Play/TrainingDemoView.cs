@@ -58,8 +58,10 @@ public sealed class TrainingDemoView : View
     {
         var next = camera.At(time);
         if (next == null && shot == null) return;
+        bool beginsToRest = camera.IsRest(next) && next != shot;
         shot = next;
         UpdateSceneState(trainingShare);
+        if (beginsToRest) Settle();
     }
 
     /// <summary>The program is about to begin.</summary>
@@ -83,19 +85,25 @@ public sealed class TrainingDemoView : View
     {
         stage.SetTrainingAnimationId(model.TrainingAnimation.Id);
         UpdateSceneState(isStretch ? 1 : 0);
-        // He has just changed his pose; his hair and clothes must not fly after it.
-        stage.CurrentCharacterAnimator?.Apply();
-        stage.WarmUpCharacter();
+        Settle();
         if (isStretch) return;
         _bodyParts.Show(TrainingModel.SortBodyParts(model.GetBodyParts()));
         _trainingName.Value = model.Name;
         _trainingDescription.Value = model.Description;
     }
 
+    /// <summary>He has just changed his pose; his hair and clothes must not fly after it.</summary>
+    void Settle()
+    {
+        stage.CurrentCharacterAnimator?.Apply();
+        stage.WarmUpCharacter();
+    }
+
     /// <param name="rate">0 for the demonstration, 1 for the training.</param>
     public void UpdateSceneState(float rate)
     {
-        int exercise = stage.CurrentTrainingAnimationId;
+        // However he was turned to show the exercise: while he rests he stands before the player.
+        int exercise = rate >= 1 && camera.IsRest(shot) ? 0 : stage.CurrentTrainingAnimationId;
         var place = LiveCameraState.Lerp(CameraFor(exercise, rate), CameraFor(0, rate), standingShare);
         stage.UpdateCameraState(shot != null && rate >= 1 ? shot.From(place) : place);
         stage.UpdateCharacterState(LiveCharacterState.Lerp(stage.GetCharacterState(LiveSceneType.TrainingDemo, exercise),

@@ -19,6 +19,7 @@ public sealed partial class TrainingPlayPresenter
         Stage.SetTrainingAnimationId(program.TrainingModels[0].TrainingAnimation.Id);
         await LoadCharacter(program.Character, null, LiveSceneType.Training);
         var props = await Stage.CreateProps([.. program.TrainingModels.SelectMany(model => model.Props).DistinctBy(prop => prop.Id)]);
+        var breather = isStretch ? null : await Stage.LoadBreather();
         var exercises = await ExerciseClips.LoadAsync(program.TrainingModels, clips);
         var bgmHandler = await LoadSongAsync();
         Disposables.Add(Stage.PlayShow(program.MusicId));
@@ -35,7 +36,7 @@ public sealed partial class TrainingPlayPresenter
         this.view.Initialize(isStretch);
         this.view.UpdateTrainingName(program.TrainingModels[0]);
         this.view.SetActiveUi(false);
-        this.view.Timeline!.PrepareTimeline(Layout, Stage, props, voiceHandler);
+        this.view.Timeline!.PrepareTimeline(Layout, Stage, props, breather, voiceHandler);
         Initialize();
         return TransitionResult.Ok;
     }

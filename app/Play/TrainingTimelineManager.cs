@@ -25,10 +25,12 @@ public sealed class TrainingTimelineManager : Component
 
     /// <param name="stage">The instructor stands there.</param>
     /// <param name="propAnimators">What moves each prop, by its id.</param>
-    public void PrepareTimeline(ProgramLayout layout, LiveSceneView stage, IReadOnlyDictionary<long, Animator> propAnimators, TrainingVoiceHandler voiceHandler)
+    /// <param name="breather">How he catches his breath between two exercises.</param>
+    public void PrepareTimeline(ProgramLayout layout, LiveSceneView stage, IReadOnlyDictionary<long, Animator> propAnimators, GestureClips? breather,
+        TrainingVoiceHandler voiceHandler)
     {
         var timeline = new TimelineAsset();
-        TrainingCharacterTimeline.Build(timeline, _rootDirector, layout, stage.CurrentCharacterAnimator!, propAnimators);
+        TrainingCharacterTimeline.Build(timeline, _rootDirector, layout, stage.CurrentCharacterAnimator!, propAnimators, breather);
         var demos = new TrainingDemoTimeline(timeline, _trainingDemoView.Animator).Build(layout);
         new TrainingVoiceTimeline(timeline, _rootDirector, _signalReceiver, voiceHandler).Build(layout);
         _rootDirector.Bind(timeline.Find("Animation Track")!, _trainingDemoView.Animator);

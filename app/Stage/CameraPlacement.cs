@@ -21,8 +21,6 @@ public abstract class CameraPlacement
 
     /// <summary>Other places for long scenes, in their order.</summary>
     [Authored] public CameraStand[] Shots = [];
-    /// <summary>Where he is seen while he rests.</summary>
-    [Authored] public CameraStand? RestShot;
 
     protected abstract LiveCameraState Camera { get; }
 

@@ -18,6 +18,8 @@ public sealed class LiveSceneSettingAsset : CameraPlacement
     [Authored] public LiveCameraState CameraState;
     /// <summary>The share of his way that the camera goes along.</summary>
     [Authored] public float CameraFollow;
+    /// <summary>From where he is seen while he rests.</summary>
+    [Authored] public CameraStand? RestShot;
 
     protected override LiveCameraState Camera => CameraState;
 }

@@ -27,6 +27,14 @@ partial class LiveSceneView
         return true;
     }
 
+    /// <summary>How the instructor catches his breath between two exercises; null when he has no way of his own.</summary>
+    public async Task<GestureClips?> LoadBreather()
+    {
+        if (!MasterManager.Instance.Database.TalkAnimationTable.TryFindByMotion($"breather_{CurrentCharacterId}", out var row)) return null;
+        await LoadTalkAnimation(row);
+        return talkAnimations.GetTalkAnimationModel(row.Id);
+    }
+
     /// <summary>Plays a motion that has been loaded, and then its loop.</summary>
     /// <param name="callback">Called once at the end of the motion, which then has no loop.</param>
     /// <param name="pauseAfterPlay">Only show how it begins.</param>

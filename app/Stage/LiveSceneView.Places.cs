@@ -58,12 +58,12 @@ partial class LiveSceneView
         return SettingOf(trainingAnimationId) is { } exercise ? state + exercise.For(scale, aspect) : state;
     }
 
-    /// <summary>Other places from which an exercise is seen well, and the one for the rest after it: its own, or those of all.</summary>
-    public (CameraStand[] Shots, CameraStand? Resting) GetCameraShots(int trainingAnimationId)
-    {
-        CameraPlacement? all = SettingOf(LiveSceneType.Training), own = SettingOf(trainingAnimationId);
-        return (own is { Shots.Length: > 0 } ? own.Shots : all?.Shots ?? [], own?.RestShot ?? all?.RestShot);
-    }
+    /// <summary>Other places from which an exercise is seen well: its own, or those of all.</summary>
+    public CameraStand[] GetCameraShots(int trainingAnimationId) =>
+        SettingOf(trainingAnimationId) is { Shots: { Length: > 0 } own } ? own : SettingOf(LiveSceneType.Training)?.Shots ?? [];
+
+    /// <summary>From where he is seen while he rests.</summary>
+    public CameraStand? RestShot => SettingOf(LiveSceneType.Training)?.RestShot;
 
     public float GetCameraArc(int trainingAnimationId) => SettingOf(trainingAnimationId)?.CameraArc ?? 0;
 
