@@ -164,7 +164,7 @@ public sealed class RealStageTests : GraphicsTest
         // After the flight with which it begins.
         stage.SetSongTime(30);
         var walls = stage.Object.FindAll<ScreenWindow>();
-        foreach (var shot in stage.GetCameraShots(0).Shots.Prepend(new()))
+        foreach (var shot in stage.GetCameraShots(0).Prepend(new()))
         {
             stage.UpdateCameraState(shot.From(stage.GetCameraState(LiveSceneType.Training)));
             Loop.Step();
