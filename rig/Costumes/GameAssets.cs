@@ -20,7 +20,7 @@ public static class GameAssets
     {
         if (string.IsNullOrWhiteSpace(path)) return null;
         if (Path.IsPathRooted(path)) path = path.ToAssetPath();
-        return Find<T>(path) ?? (path.ToResourcePath() is { Length: > 0 } shipped ? Find<T>(shipped) : null);
+        return Find<T>(path) ?? (path.ContainsResourcePath() ? Find<T>(path.ToResourcePath()) : null);
     }
 
     static T? Find<T>(string path) where T : class

@@ -34,6 +34,8 @@ public sealed class LookAtController : Component
     Vector3 currentVelocity, currentLookPosition, lastKnownTargetPosition;
     bool isAccelerating;
     float timeRemaining;
+    readonly SteppedUpdater steps = new();
+    Action<float>? step;
 
     public LookState State { get; private set; }
 
@@ -99,16 +101,16 @@ public sealed class LookAtController : Component
         if (AutoTargetToggle.Alive() is { } toggle && toggle.ComputeCurrentTarget(lookTarget) is var wanted && wanted != lookTarget) LookAt(wanted);
         FindTarget();
         if (headLookController != null) headLookController.lookAtWeight = targettingWeight;
-        // A frame's rest of time is left out; the eye can't tell.
-        float seconds = 0;
-        for (int i = 0; i < MostSteps && seconds < Time.Delta; i++, seconds += Step)
-        {
-            if (State == LookState.Targeting) FollowTarget(); else WaitForTarget();
-            Move();
-        }
+        if (Time.Delta > 0) steps.Update(step ??= Follow, MathF.Min(Time.Delta, MostSteps * Step), Step);
         if (EyeLookController.Alive() is not { } eyes) return;
         eyes.updateAutomatically = false;
         eyes.Apply();
+    }
+
+    void Follow(float seconds)
+    {
+        if (State == LookState.Targeting) FollowTarget(seconds); else WaitForTarget(seconds);
+        Move(seconds);
     }
 
     void FindTarget()
@@ -126,31 +128,31 @@ public sealed class LookAtController : Component
         return (way - forward * Vector3.Dot(way, forward)).Length();
     }
 
-    void WaitForTarget()
+    void WaitForTarget(float seconds)
     {
         if (DistanceAside() <= startThreshold) timeRemaining = startTargettingDelay;
-        else if ((timeRemaining -= Step) <= 0) (isAccelerating, State, timeRemaining) = (true, LookState.Targeting, stopTargettingDelay);
+        else if ((timeRemaining -= seconds) <= 0) (isAccelerating, State, timeRemaining) = (true, LookState.Targeting, stopTargettingDelay);
     }
 
-    void FollowTarget()
+    void FollowTarget(float seconds)
     {
         isAccelerating &= targettingWeight > .001f && currentVelocity.Length() < maxSpeed && DistanceAside() > stopThreshold;
         if (isAccelerating) timeRemaining = stopTargettingDelay;
-        else if ((timeRemaining -= Step) <= 0) (State, timeRemaining) = (LookState.Idle, startTargettingDelay);
+        else if ((timeRemaining -= seconds) <= 0) (State, timeRemaining) = (LookState.Idle, startTargettingDelay);
     }
 
-    void Move()
+    void Move(float seconds)
     {
         if (isAccelerating)
         {
-            currentVelocity += (lastKnownTargetPosition - currentLookPosition).Normal() * (acceleration * Step);
+            currentVelocity += (lastKnownTargetPosition - currentLookPosition).Normal() * (acceleration * seconds);
             float speed = currentVelocity.Length();
             if (speed > maxSpeed) currentVelocity *= maxSpeed / speed;
         }
-        currentVelocity -= currentVelocity * ((1 - damping) * Step);
+        currentVelocity -= currentVelocity * ((1 - damping) * seconds);
         if (!isAccelerating && currentVelocity.Length() <= .01f) currentVelocity = default;
         if (isAccelerating && currentVelocity.Length() <= 1e-4f) return;
-        currentLookPosition += currentVelocity * Step;
+        currentLookPosition += currentVelocity * seconds;
         var pivot = Pivot.Position;
         var way = currentLookPosition - pivot;
         if (way.LengthSquared() < NearestLook * NearestLook) currentLookPosition = pivot + way.Normal() * NearestLook;

@@ -54,7 +54,7 @@ public static class FileUtil
         }
     }
 
-    /// <summary>The old text stays until the new one is written.</summary>
+    /// <summary>The old text stays until the new one is written, and keeps its date when both are the same.</summary>
     public static bool WriteAllText(string filePath, string text, Encoding? encoding = null)
     {
         try
@@ -63,7 +63,8 @@ public static class FileUtil
             if (Path.GetDirectoryName(filePath) is { Length: > 0 } folder && !DirectoryUtil.TryToCreateDirectory(folder)) return false;
             string beside = filePath + ".new";
             File.WriteAllText(beside, text, encoding);
-            File.Move(beside, filePath, overwrite: true);
+            if (File.Exists(filePath) && AreContentsEqual(beside, filePath)) File.Delete(beside);
+            else File.Move(beside, filePath, overwrite: true);
             return true;
         }
         catch (Exception e)

@@ -1,7 +1,23 @@
 namespace Tavit;
 
 /// <summary>What a tool calls things for those who use it.</summary>
-public sealed class LocalizationMap
+public interface ILocalizer
+{
+    string this[string key] { get; }
+
+    /// <summary>A key and its text stand in each line; of two with one key the later one counts.</summary>
+    void AddEntriesFromText(string sourceText, char separator);
+}
+
+/// <summary>For those who want to know what things are called in the content.</summary>
+public sealed class NullLocalizer : ILocalizer
+{
+    public string this[string key] => key;
+
+    public void AddEntriesFromText(string sourceText, char separator) { }
+}
+
+public sealed class LocalizationMap : ILocalizer
 {
     readonly Dictionary<string, string> map = [];
 
@@ -15,7 +31,6 @@ public sealed class LocalizationMap
         return words;
     }
 
-    /// <summary>A key and its text stand in each line; of two with one key the later one counts.</summary>
     public void AddEntriesFromText(string sourceText, char separator)
     {
         foreach (string line in sourceText.Split('\r', '\n'))

@@ -54,7 +54,7 @@ public sealed class TeaTime : StageExhibit
         stage.SetSceneType(LiveSceneType.Training);
         stage.UpdateSceneState();
         var man = stage.CurrentCharacterAnimator!.Object;
-        await GiveCup(man.Transform.Find("Reference")!);
+        var cup = await GiveCup(man.Transform.Find("Reference")!);
         var parts = man.Add<ActiveRenderers>();
         man.Add<MultiBlendShapeAnimator>();
         man.Add<OnOffPartsController>();
@@ -72,8 +72,10 @@ public sealed class TeaTime : StageExhibit
         MountCamera(man);
 
         buttons["rest"] = () => player.PlayAnimation(0, "rest", CurveWrap.Loop);
+        var sweeten = OfferSugar(cup, set.Clips.First(clip => clip.Name == "tea").Length);
         buttons["tea"] = () =>
         {
+            sweeten();
             player.PlayAnimation(0, "tea");
             player.QueueAnimation(0, "sip", CurveWrap.Loop);
         };
@@ -97,7 +99,7 @@ public sealed class TeaTime : StageExhibit
     }
 
     /// <summary>The set's clips move it beside his bones.</summary>
-    static async Task GiveCup(Transform bones)
+    static async Task<Transform> GiveCup(Transform bones)
     {
         var thing = (await Load<Template>("props/cup")).Instantiate();
         var cup = thing.FindAll<Renderer>().Single().Transform;
@@ -105,6 +107,27 @@ public sealed class TeaTime : StageExhibit
         // Here it comes into his hands when the animation before didn't know it.
         cup.LocalPosition = new(0, 1.15f, .27f);
         thing.Destroy();
+        return cup;
+    }
+
+    /// <summary>A lump of sugar for the next cup: it falls when he has put the first one down.</summary>
+    static Action OfferSugar(Transform cup, float firstCup)
+    {
+        var lump = AddThing("Sugar", Solids.Box(new(.018f)), "FFFFFF").Object.Add<InterpolatePosition>();
+        lump.Object.Active = false;
+        var hand = new SceneObject("Sugar tongs").Add<ActionQueue>();
+        return () =>
+        {
+            hand.Clear();
+            hand.AddAction(new TimeDelayAction(firstCup));
+            hand.AddAction(new GenericAction(() =>
+            {
+                lump.Object.Active = true;
+                lump.InterpolateTo(cup.Position + new Vector3(0, .35f, 0), cup.Position, .5f, Ease.InQuad);
+            }));
+            hand.AddAction(new WaitForInterpolateAction(lump));
+            hand.AddAction(new GenericAction(() => lump.Object.Active = false));
+        };
     }
 
     static async Task<CuePlayer> Speak(SceneObject man, int who)

@@ -45,6 +45,15 @@ public class Interpolator : Component
     void Show() => onUpdate(CurrentValue = curve.At(NormalizedTime));
 }
 
+/// <summary>Moves its object through the world and leaves its turn alone.</summary>
+public sealed class InterpolatePosition : Interpolator
+{
+    public void InterpolateTo(Vector3 end, float time, Ease curve = Ease.InOutQuad) => InterpolateTo(Transform.Position, end, time, curve);
+
+    public void InterpolateTo(Vector3 start, Vector3 end, float time, Ease curve = Ease.InOutQuad) =>
+        Interpolate(time, curve, share => Transform.Position = Vector3.Lerp(start, end, Math.Clamp(share, 0, 1)));
+}
+
 /// <summary>Moves and turns its object to another place in the world.</summary>
 public sealed class InterpolateTransform : Interpolator
 {

@@ -5,6 +5,19 @@ namespace Tavit;
 /// <param name="Frame">Counted from the beginning of the animation.</param>
 public readonly record struct KeyFrame<T>(int Frame, T Value);
 
+public static class AnimationChannel
+{
+    /// <summary>The last of loose keys that was passed; before the first one there is only the default.</summary>
+    public static T GetValueAtFrame<T>(this IReadOnlyList<KeyFrame<T>> keyFrames, int frame, int frameCount, CurveWrap wrapMode, T defaultValue)
+    {
+        if (wrapMode == CurveWrap.ClampForever) frame = Math.Min(frame, frameCount);
+        if (wrapMode == CurveWrap.Loop && frameCount != 0) frame %= frameCount;
+        var value = defaultValue;
+        for (int i = 0; i < keyFrames.Count && keyFrames[i].Frame <= frame; i++) value = keyFrames[i].Value;
+        return value;
+    }
+}
+
 /// <summary>One value of an animation, with keys at whole frames in their order.</summary>
 /// <param name="between">What lies between two keys, 0 to 1 of the way.</param>
 public abstract class AnimationChannel<T>(IEnumerable<KeyFrame<T>> keys, Func<T, T, float, T> between)
@@ -24,7 +37,7 @@ public abstract class AnimationChannel<T>(IEnumerable<KeyFrame<T>> keys, Func<T,
     public T GetSnappedValueAtTime(float time, int totalFrameCount, float frameRate, T defaultValue)
     {
         int frame = (int)MathF.Floor(FrameAt(time, totalFrameCount, frameRate));
-        return KeyFrameCount == 1 && frame < keyFrames[0].Frame ? defaultValue : GetValueAtFrame(frame, 0, default, defaultValue);
+        return KeyFrameCount == 1 ? keyFrames.GetValueAtFrame(frame, 0, default, defaultValue) : GetValueAtFrame(frame, 0, default, defaultValue);
     }
 
     /// <summary>On the way from key to key. The way to a key that is alone begins at the default; after the last key nothing moves.</summary>

@@ -26,7 +26,7 @@ sealed record AnimData(string MorphString, string VisibleString, string CameraSt
 }
 
 /// <summary>Reads older animation texts word by word.</summary>
-static partial class LegacyAnimationLoading
+public static partial class LegacyAnimationLoading
 {
     const float LeastFrameRate = 1e-5f;
 
@@ -80,6 +80,23 @@ static partial class LegacyAnimationLoading
             }
         }
         return keys;
+    }
+
+    /// <summary>A name, a count, and so many things behind a brace; the closing one is left to the caller.</summary>
+    public static void ReadList(this Queue<string> words, string name, Action readItem)
+    {
+        words.Expect(name);
+        int count = words.DequeueInt();
+        words.Expect("{");
+        for (int i = 0; i < count; i++) readItem();
+    }
+
+    public static List<Vector3> ReadVectorList(this Queue<string> words, string name)
+    {
+        var vectors = new List<Vector3>();
+        words.ReadList(name, () => vectors.Add(words.DequeueVector3()));
+        words.Expect("}");
+        return vectors;
     }
 
     public static void Expect(this Queue<string> words, string word)

@@ -50,16 +50,16 @@ public sealed class MorphAnimation : AnimationBase
         words.Expect("frameRate");
         this.ReadLength(frames, words.DequeueFloat());
         var targets = new List<MorphTargetWeightAnimation>();
-        ReadList(words, "objs", () =>
+        words.ReadList("objs", () =>
         {
             string mesh = words.DequeueText();
             words.Expect("{");
-            ReadList(words, "morphTargets", () =>
+            words.ReadList("morphTargets", () =>
             {
                 string target = words.DequeueText();
                 words.Expect("{");
                 var weights = new List<(float, float)>();
-                ReadList(words, "weightAnimation", () => weights.Add((words.DequeueFloat() / frameRate, words.DequeueFloat())));
+                words.ReadList("weightAnimation", () => weights.Add((words.DequeueFloat() / frameRate, words.DequeueFloat())));
                 words.Expect("}");
                 words.Expect("}");
                 targets.Add(new(mesh, target, [.. weights]));
@@ -68,14 +68,5 @@ public sealed class MorphAnimation : AnimationBase
             words.Expect("}");
         });
         morphTargetAnimations = [.. targets];
-    }
-
-    /// <summary>A name, a count, and so many things behind a brace.</summary>
-    static void ReadList(Queue<string> words, string name, Action readItem)
-    {
-        words.Expect(name);
-        int count = words.DequeueInt();
-        words.Expect("{");
-        for (int i = 0; i < count; i++) readItem();
     }
 }

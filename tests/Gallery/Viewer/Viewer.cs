@@ -9,7 +9,7 @@ namespace Gallery;
 /// <summary>
 /// Choose somebody, what he wears, does and says, his face and his light; drag to turn him, turn the wheel to come nearer. A face that was recorded with a
 /// gesture is his from the next build of the content on, and so is all else that was saved. "--who 51" begins with that one, "--rate 20" shows
-/// how he moves on a slow machine.
+/// how he moves on a slow machine, and "--names content" calls faces and costumes what the content's texts call them.
 /// </summary>
 public sealed class Viewer : StageExhibit
 {

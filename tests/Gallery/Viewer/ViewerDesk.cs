@@ -8,8 +8,8 @@ static class ViewerDesk
 {
     public const float Width = 292;
 
-    /// <summary>What costumes and faces are called, whose names come from the content.</summary>
-    public static readonly LocalizationMap Words = LocalizationMap.ParseFromText("""
+    /// <summary>What costumes and faces are called. Whoever writes motions needs their names in the content.</summary>
+    public static readonly ILocalizer Words = Exhibit.Option("--names") == "content" ? new NullLocalizer() : LocalizationMap.ParseFromText("""
         default = いつもの
         away = アウェイ
         show = ステージ

@@ -28,6 +28,23 @@ public sealed class ActionTests : WorldTest
         Assert.Equal((8, 0, false), (thing.Transform.Position.X, goal.X, queue.HasActiveAction));
     }
 
+    [Theory]
+    [InlineData(.25f, 1, 1, 1, 1, 1)]
+    [InlineData(.5f, 2, 2, 2, 2, 2)]
+    [InlineData(.375f, 2, 1, 2, 1, 2)]
+    // Even a frame that is too short takes a step.
+    [InlineData(.125f, 1, 1, 1, 1, 1)]
+    public void Steps_cover_the_time_of_all_frames(float frameTime, params int[] expected)
+    {
+        var stepper = new SteppedUpdater();
+        Assert.Equal(expected, expected.Select(_ =>
+        {
+            int steps = 0;
+            stepper.Update(_ => steps++, frameTime, .25f);
+            return steps;
+        }));
+    }
+
     [Fact]
     public void Breaking_off_leads_things_to_their_place_and_leaves_values_alone()
     {

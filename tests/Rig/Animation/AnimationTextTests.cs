@@ -70,6 +70,10 @@ public sealed class AnimationTextTests
         // Nothing moves before the first and after the last key, and rounds begin anew.
         Assert.Equal([1, 2, 3, 3, 2], new[] { 2, 7.5f, 10, 20, 27.5f }.Select(time => two.GetInterpedValueAtTime(time, 20, 1, 0)));
         Assert.Equal([1, 1, 3, 1], new[] { 2, 9, 10, 29 }.Select(frame => two.GetValueAtFrame(frame, 20, CurveWrap.Loop, 0)));
+        // Loose keys say nothing before the first one.
+        KeyFrame<int>[] loose = [new(5, 1), new(10, 3)];
+        Assert.Equal([0, 1, 3, 1], new[] { 2, 9, 10, 29 }.Select(frame => loose.GetValueAtFrame(frame, 20, CurveWrap.Loop, 0)));
+        Assert.Equal(1, loose.GetValueAtFrame(29, 9, CurveWrap.ClampForever, 0));
     }
 
     [Fact]
@@ -77,6 +81,15 @@ public sealed class AnimationTextTests
     {
         var way = Read<CharaCameraAnimation>(Json(3, """, "length": 60, "frameRate": 30""", "").Replace("[5, 0, 0, 0, 1, 0]", "null").Replace("[0, 0, 0, 0, 0, 6]", "null"))!;
         Assert.Equal((Vector3.Zero, Quaternion.Identity, 20), (way.GetPositionAtTime(1), way.GetRotationAtTime(1), way.GetFieldOfViewAtTime(1)));
+    }
+
+    [Fact]
+    public void A_list_of_places_is_as_long_as_it_says()
+    {
+        var words = LegacyAnimationLoading.SplitWords("way 2 { 1 2 3  -.5 0 4 } lens");
+        Assert.Equal([new(1, 2, 3), new(-.5f, 0, 4)], words.ReadVectorList("way"));
+        Assert.Equal(["lens"], words);
+        Assert.Throws<FormatException>(() => LegacyAnimationLoading.SplitWords("way 1 { 1 2 3  4 5 6 }").ReadVectorList("way"));
     }
 
     static T? Read<T>(string text) where T : AnimationBase, new() => new T() is var animation && animation.LoadFromTextAsset("tea", text) ? animation : null;
