@@ -31,7 +31,8 @@ sealed class DanceWriter(Dance dance, DanceTracks tracks, DanceMoves moves)
         tracks.Ship("Dance", DanceTracks.Template(dance.Song.Title, cast.Length));
         tracks.Ship("Scene", new("Object", new XAttribute("name", "Show"), new XElement("DALU2.LiveSceneManager", new XAttribute(nameof(LiveSceneManager.DanceTemplate), $"{folder}/Dance"),
             new XElement("_timelines", new[] { ("Character", "Moves"), ("Camera", "Camera") }.Select(part => new XElement(nameof(LiveSceneManager.SceneTimeline),
-                new XAttribute(nameof(LiveSceneManager.SceneTimeline.Director), part.Item1), new XAttribute(nameof(LiveSceneManager.SceneTimeline.Timeline), $"{folder}/{part.Item2}")))))));
+                new XAttribute(nameof(LiveSceneManager.SceneTimeline.Director), part.Item1), new XAttribute(nameof(LiveSceneManager.SceneTimeline.Timeline), $"{folder}/{part.Item2}"))))),
+            new XElement("Template", new XAttribute("name", "Set"), new XAttribute("src", "Live/Sets/Stars"))));
 
         var song = new XElement(nameof(LiveSongAsset), new XAttribute(nameof(LiveSongAsset.Id), dance.Song.Id), new XAttribute(nameof(LiveSongAsset.Title), dance.Song.Title),
             new XAttribute(nameof(LiveSongAsset.LiveSceneName), $"{folder}/Scene"), new XAttribute(nameof(LiveSongAsset.DanceTemplateName), $"{folder}/Dance"),

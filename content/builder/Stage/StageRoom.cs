@@ -35,6 +35,7 @@ public static class StageRoom
         ("Drones", "<Material shader='Stage/Drone' />"),
         ("Sparks", "<Material shader='Stage/Spark' />"),
         ("Dust", "<Material shader='Stage/Dust' />"),
+        ("Bulbs", "<Material shader='Stage/Bulb' />"),
     ];
 
     /// <summary>Two of each run on the arch.</summary>
