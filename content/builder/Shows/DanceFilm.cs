@@ -36,9 +36,12 @@ sealed class DanceFilm(int people, AssetPack pack, string folder, Func<int, doub
 
     static readonly Flight[] Portraits =
     [
-        new(new(.45f, 1.45f, 2.3f), new(.15f, 1.42f, 2.05f), 1.32f, 27), new(new(-.5f, 1.1f, 2.7f), new(-.2f, 1.2f, 2.5f), 1.15f, 30),
-        new(new(.9f, .75f, 2.9f), new(.5f, .9f, 2.7f), 1.08f, 30),
+        new(new(.45f, 1.45f, 2.4f), new(.15f, 1.42f, 2.1f), 1.41f, 26), new(new(-.6f, 1.1f, 2.8f), new(-.15f, 1.25f, 2.4f), 1.33f, 27),
+        new(new(.9f, .7f, 2.8f), new(.35f, .85f, 2.6f), 1.32f, 28),
     ];
+
+    /// <summary>Metres to both sides of whoever stands there.</summary>
+    const float PassingSpan = .35f;
 
     /// <summary>From above their heads down to them.</summary>
     static readonly Flight Crane = new(new(.6f, 4.8f, 3.2f), new(0, 2.1f, 4.6f), .75f, 40);
@@ -59,6 +62,14 @@ sealed class DanceFilm(int people, AssetPack pack, string folder, Func<int, doub
 
     /// <summary>Everybody from above.</summary>
     public void Descend(double start, double seconds) => Follow(start, seconds, Crane);
+
+    /// <summary>From one end of them to the other, past every face.</summary>
+    public void PassBy(double start, double seconds, bool isToRight)
+    {
+        float half = Enumerable.Range(0, people).Max(i => MathF.Abs(bodyOf(i, start, CharacterBodyType.Hip).X)) * (isToRight ? 1 : -1);
+        float end = half + (isToRight ? PassingSpan : -PassingSpan);
+        Follow(start, seconds, new(new(-end, 1.35f, 3), new(end, 1.25f, 2.9f), 0, 29) { FirstAim = new(-half, 1.25f, 0), LastAim = new(half, 1.25f, 0) });
+    }
 
     public void Arrive(double start, double seconds) => Follow(start, seconds, Arrival);
 

@@ -97,7 +97,13 @@ static class Formation
         ["wedge"] = static (i, _) => (Side(i) * 1.05, .55 - .7 * Rank(i)),
         ["arc"] = static (i, _) => (Side(i) * 1.1, .32 * Rank(i) - .5),
         ["pairs"] = static (i, count) => ((i / 2 - count / 4d + .5) * 2 + (i % 2 == 0 ? -.5 : .5), i % 2 == 0 ? .25 : -.55),
+        ["slant"] = static (i, count) => ((i - (count - 1) / 2d) * 1.05, ((count - 1) / 2d - i) * .5),
+        // One behind the other.
+        ["file"] = static (i, _) => (0, .95 - .75 * i),
     };
+
+    /// <summary>A camera can pass by them.</summary>
+    public static readonly string[] Wide = ["row", "arc", "slant"];
 
     /// <summary>In these both sides dance towards each other.</summary>
     public static readonly string[] Mirrored = ["wedge"];

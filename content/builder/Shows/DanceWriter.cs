@@ -62,12 +62,12 @@ sealed class DanceWriter(Dance dance, DanceTracks tracks, DanceMoves moves)
         return new(cue.Start, cue.Seconds, new((float)x, 0, (float)z), (float)x * -5, [.. steps]);
     }
 
-    /// <summary>Two or four bars each. Every section begins with all of them; then the camera looks for somebody.</summary>
+    /// <summary>Two bars each, and four where it is quiet. Every section begins with all of them; then the camera looks for somebody.</summary>
     void Shoot(DanceFilm film, DancePart[][] parts)
     {
         (DanceCue Cue, int Number, double Start, double Seconds)[] shots = [.. dance.Cues.SelectMany(cue =>
         {
-            int count = Math.Max(1, (int)Math.Round(cue.Seconds / ((cue.Section.IsChorus ? 8 : 16) * dance.Song.BeatSeconds)));
+            int count = cue == dance.Cues[0] ? 1 : Math.Max(1, (int)Math.Round(cue.Seconds / ((cue.Section.Energy > 1 ? 8 : 16) * dance.Song.BeatSeconds)));
             return Enumerable.Range(0, count).Select(i => (cue, i, cue.Start + i * cue.Seconds / count, cue.Seconds / count));
         })];
         int last = Array.FindIndex(shots, shot => End - shot.Start <= Goodbye);
@@ -75,7 +75,9 @@ sealed class DanceWriter(Dance dance, DanceTracks tracks, DanceMoves moves)
         for (int i = 1; i < last; i++)
         {
             var (cue, number, start, seconds) = shots[i];
-            if (number % 2 == 0) film.Gather(start, seconds, i); else film.Portray(start, seconds, FirstInSight(parts, cue, i / 2), i);
+            if (number % 2 == 1) film.Portray(start, seconds, FirstInSight(parts, cue, i / 2), i / 2);
+            else if (number % 4 == 2 && Formation.Wide.Contains(cue.Formation)) film.PassBy(start, seconds, isToRight: i % 4 < 2);
+            else film.Gather(start, seconds, i / 2);
         }
         film.Leave(shots[last].Start, End - shots[last].Start);
     }
