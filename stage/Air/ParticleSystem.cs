@@ -138,9 +138,12 @@ public sealed class ParticleSystem : Component
             float turn = now / _lifetime - (float)i / stream.Length;
             int generation = (int)MathF.Floor(turn);
             uint number = Mix((uint)generation, (uint)i);
-            if (stream[i].Generation != generation) stream[i] = new(generation, generation >= 0 && Luck(number, 0) < share, Transform.Position, motion.Velocity);
+            float age = (turn - generation) * _lifetime;
+            // What moves leaves them evenly behind, however few frames there are.
+            if (stream[i].Generation != generation) stream[i] = new(generation, generation >= 0 && Luck(number, 0) < share,
+                Transform.Position - motion.Velocity * MathF.Min(age, Engine.Time.Delta), motion.Velocity);
             if (!stream[i].Lives) continue;
-            Add(number, (turn - generation) * _lifetime, stream[i].Place, stream[i].Velocity * _momentum, default, in view);
+            Add(number, age, stream[i].Place, stream[i].Velocity * _momentum, default, in view);
         }
     }
 

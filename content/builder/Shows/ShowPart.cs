@@ -23,6 +23,7 @@ abstract class ShowPart
         new FloorLight(),
         new CameraRides(),
         new Air(),
+        new Whirl(),
         new Drones(),
         new EdgeLight(),
         new OwnLight(),
