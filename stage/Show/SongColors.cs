@@ -37,7 +37,7 @@ public sealed class SongColors : Component
         Set(Grass, night * .55f + new Vector3(.004f, .02f, .02f));
         Set(FloorLight, new Vector3(.24f * dim) + night * .3f + light * (.25f * hit));
         Set(Pool, new(.74f, .76f, .84f));
-        Set(Screen, (light * .95f + night * .25f) * (.75f + .25f * power));
+        Set(Screen, (Calm(light) * .95f + night * .25f) * (.75f + .25f * power));
         Set(ScreenAccent, Vector3.Lerp(second, Vector3.One, .35f));
         Set(Lamps, Vector3.Lerp(second, Vector3.One, .25f) * (.5f + .5f * power));
         Set(People, night * .30f + light * .012f);
@@ -61,6 +61,9 @@ public sealed class SongColors : Component
         var edge = Vector3.Lerp(Vector3.Lerp(second, Moonlight, .45f), Vector3.One, .2f) * (.95f + .35f * power * pulse);
         if (CharacterLightingView.HasInstance) CharacterLightingView.Instance.RimLightColor = new Color(edge.X, edge.Y, edge.Z).ToGamma();
     }
+
+    /// <summary>The arch stands right behind him: in yellow or white it would outshine him, so bright colours are turned down there.</summary>
+    static Vector3 Calm(Vector3 light) => light * Math.Min(1, .42f / Math.Max(Vector3.Dot(light, new(.2126f, .7152f, .0722f)), .01f));
 
     internal static Vector3 Read(ColorObject color) => color.GetLinearColor() is var light ? new(light.R, light.G, light.B) : default;
 

@@ -32,14 +32,20 @@ public sealed class ReadableTests : GraphicsTest
             if (!StageShow.Instance.Current!.IsConcert) continue;
             foreach (var section in LiveTimelineManager.Instance.MVDirectorSet.GetSubDirector("Stage")!.Asset!.Find("Sections")!.Clips.Reverse().DistinctBy(clip => clip.DisplayName))
             {
-                // After the flash of its beginning, between two beats.
-                stage.SetSongTime((float)(section.Start + section.Duration * .4));
-                Loop.Step();
-                var (middle, brightest) = GroundAround(stage);
+                // Flashes may be brighter: the middle one of three moments counts. He moves meanwhile, and other things stand behind him.
+                var moments = ((float[])[.4f, .57f, .74f]).Select(share =>
+                {
+                    stage.SetSongTime((float)(section.Start + section.Duration * share));
+                    Loop.Step(.7f);
+                    return GroundAround(stage);
+                }).ToArray();
+                float middle = MiddleOf(moments.Select(ground => ground.Middle)), brightest = MiddleOf(moments.Select(ground => ground.Brightest));
                 if (middle > DarkGround || brightest > BrightestGround) unreadable.Add($"{song} {section.DisplayName}: {middle:0}, {brightest:0}");
             }
         }
         Assert.Empty(unreadable);
+
+        static float MiddleOf(IEnumerable<float> three) => three.Order().ElementAt(1);
     }
 
     /// <summary>How bright the picture is within a hand's breadth of his outline: half of it, and nine tenths, are darker.</summary>
