@@ -36,6 +36,8 @@ public sealed class AuthoredMember
     public static AuthoredMember? Find(Type type, string name) => Array.Find(Of(type), m => m.Name == name)
         ?? Array.Find(Of(type), m => char.ToLowerInvariant(m.Name[0]) == name[0] && m.Name.AsSpan(1).SequenceEqual(name.AsSpan(1)));
 
+    public bool IsMarked<T>() where T : Attribute => (variable ?? (MemberInfo)property!).IsDefined(typeof(T));
+
     public object? Get(object owner) => variable != null ? variable.GetValue(owner) : property!.GetValue(owner);
 
     public void Set(object owner, object? value)

@@ -20,7 +20,8 @@ public sealed class ParticleSystem : Component
 {
     static readonly PropertyId MainTex = "_MainTex", Middle = "_Middle";
 
-    [Authored] string _atlasName = "AirAtlas", _spriteName = "";
+    [Authored, SpriteAtlasName] string _atlasName = "AirAtlas";
+    [Authored, SpriteName] string _spriteName = "";
     /// <summary>Each particle has one of these; white without any.</summary>
     [Authored] List<ColorBehaviour> _colors = [];
     /// <summary>Light instead of something solid.</summary>

@@ -28,6 +28,14 @@ public sealed class TrackballAttribute(TrackballAttribute.Mode mode) : Attribute
     public readonly Mode mode = mode;
 }
 
+/// <summary>The text is a sprite's path, as in "EffectAtlas/Beam". Tools tell when there is none of that name.</summary>
+[AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
+public sealed class SpriteNameAttribute : Attribute;
+
+/// <summary>The same for the name of a whole atlas.</summary>
+[AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
+public sealed class SpriteAtlasNameAttribute : Attribute;
+
 /// <summary>For tools that show two numbers as a point in a field, which may begin anew at its edges.</summary>
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
 public sealed class Vector2RangeAttribute(float xMin, float yMin, float xMax, float yMax, bool repeatX = false, bool repeatY = false,

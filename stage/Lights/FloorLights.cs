@@ -77,7 +77,7 @@ public sealed class LiveFloorEffectMeshView : FloorLightMesh<LiveFloorEffectView
 
 public sealed class LiveFloorEffectView : LiveColorView
 {
-    [Authored] public string SpriteName { get; set; } = "EffectAtlas/SpotLight";
+    [Authored, SpriteName] public string SpriteName { get; set; } = "EffectAtlas/SpotLight";
     /// <summary>Metres, from edge to edge.</summary>
     [Authored] public float Scale { get; set; } = 1.5f;
     [Authored] public bool IsAttachedToCharacter { get; set; }
@@ -144,7 +144,7 @@ public sealed class LiveFloorSpotMeshView : FloorLightMesh<LiveFloorSpotView>, I
 
 public sealed class LiveFloorSpotView : LiveColorView
 {
-    [Authored] public string SpriteName { get; set; } = "EffectAtlas/LaserBeamSpot";
+    [Authored, SpriteName] public string SpriteName { get; set; } = "EffectAtlas/LaserBeamSpot";
     [Authored] public float Scale { get; set; } = 1;
     [Authored] public bool IsAttachedToLightObject { get; set; }
     [Authored] public LightObjectGroup? LightObjectGroup { get; set; }

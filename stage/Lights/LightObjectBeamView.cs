@@ -25,7 +25,7 @@ public sealed class LightObjectBeamView : Component
 
     [Authored] public ShaderType Type { get; set; }
     /// <summary>With its atlas, as in "EffectAtlas/Beam".</summary>
-    [Authored] public string SpriteName { get; set; } = "";
+    [Authored, SpriteName] public string SpriteName { get; set; } = "";
     [Authored] public float Distance { get; set; }
     /// <summary>Widths: top is far away, bottom at the lamp.</summary>
     [Authored] public float TopScale { get; set; }

@@ -14,7 +14,7 @@ public sealed class LightObjectLensFlareView : Component
     [Authored] float _sourceScaleFactor = .03f;
     [Authored] bool _isOnlyOnFullPictures;
 
-    [Authored] public string SpriteName { get; set; } = "";
+    [Authored, SpriteName] public string SpriteName { get; set; } = "";
     [Authored] public float EffectScale { get; set; } = 1;
     [Authored] public float EffectAspect { get; set; } = 1;
     [Authored] public float EffectAngle { get; set; }

@@ -100,7 +100,7 @@ public sealed class LightObjectSettingTimelineTrack() : LightObjectLookTrack("Se
 public sealed class LightObjectSettingTimelineClip : TellingClip<LightObjectAnimationTarget>, ILightObjectApplicable, ILightPartClip
 {
     [Authored] public bool IsBeamEnabled, IsLensFlareEnabled;
-    [Authored] public string BeamSpriteName = "", LensFlareSpriteName = "";
+    [Authored, SpriteName] public string BeamSpriteName = "", LensFlareSpriteName = "";
     [Authored] public float BeamLightnessMultiplier = 1, LensFlareLightnessMultiplier = 1, SourceLightnessMultiplier = 1;
     [Authored] public float BeamDistance = 1, BeamTopScale = 1, BeamBottomScale, BeamBottomBendScale, BeamBottomBendUVRate, BeamUVScale, BeamMinWidthInPixels;
     [Authored] public LightObjectBeamView.ShaderType BeamShaderType;

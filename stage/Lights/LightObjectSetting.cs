@@ -6,7 +6,7 @@ namespace DALU2.Live.LightObject;
 public record struct LightObjectSetting
 {
     /// <summary>With the atlas, as in "EffectAtlas/Beam".</summary>
-    [Authored] public string BeamSpriteName;
+    [Authored, SpriteName] public string BeamSpriteName;
     /// <summary>Metres, like the widths at both ends.</summary>
     [Authored] public float BeamDistance, BeamTopScale, BeamBottomScale;
     /// <summary>A piece at the lamp that bends towards the viewer, and its share of the sprite.</summary>
@@ -15,7 +15,7 @@ public record struct LightObjectSetting
     [Authored] public bool BeamHiddenAtFrontView, BeamSoftBoundary;
     [Authored] public float BeamUVScale;
     [Authored] public float BeamMinWidthInPixels;
-    [Authored] public string LensFlareSpriteName;
+    [Authored, SpriteName] public string LensFlareSpriteName;
     [Authored] public float LensFlareEffectScale, LensFlareLightnessMultiplier;
     [Authored] public float SourceLightnessMultiplier;
     [Authored] public float BeamIntensity, LensFlareIntensity, SourceIntensity;

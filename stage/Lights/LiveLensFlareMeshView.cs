@@ -9,7 +9,7 @@ public sealed class LiveLensFlareMeshView : LensFlareMesh
 {
     const int SamplingQualityForceOn = 0, SamplingQualityHigh = 2;
 
-    [Authored] string _atlasName = "FlareAtlas";
+    [Authored, SpriteAtlasName] string _atlasName = "FlareAtlas";
     [Authored] List<LiveLensFlareView> _lensFlareViews = [];
 
     protected override string AtlasName => _atlasName;

@@ -1,5 +1,6 @@
 using System.Reflection;
 using System.Text;
+using DALU2;
 using DALU2.Live;
 using DaluFramework;
 using Engine;
@@ -69,9 +70,16 @@ static class ViewCheck
             foreach (string unheeded in (component as LayeredScreenView)?.FindUnheeded() ?? []) report($"{component} {unheeded}");
             // Asking for a colour that the style sheet doesn't have is reported.
             _ = (component as Graphic)?.Color;
+            foreach (var member in AuthoredMember.Of(component.GetType()))
+                if ((member.IsMarked<SpriteNameAttribute>() || member.IsMarked<SpriteAtlasNameAttribute>()) && member.Get(component) is string { Length: > 0 } sprite && !IsSprite(sprite))
+                    report($"{component} {member.Name}: there is no sprite \"{sprite}\"");
             foreach (var field in component.GetType().GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic))
                 if (field.IsDefined(typeof(AuthoredAttribute)) && field.GetValue(component) == null && Nullability.Create(field).ReadState == NullabilityState.NotNull)
                     report($"{component} needs a {field.Name}");
         }
     }
+
+    /// <summary>"EffectAtlas/Beam" or, for the whole sheet, "EffectAtlas".</summary>
+    static bool IsSprite(string path) => path.Split('/') is [var atlas, .. var name] && Resources.Load<LiveSpriteAtlasAsset>($"Stage/{atlas}Sprites") is { } sheet
+        && (name is [] || sheet.Sprites.Any(sprite => sprite.Name == name[0]));
 }

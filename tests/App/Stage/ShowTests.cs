@@ -154,14 +154,39 @@ public sealed class ShowTests : WorldTest, IDisposable
         long size = new LiveResourceHandler(performance).GetDownloadSize();
         Assert.InRange(size, 1_000_000, 100_000_000);
 
-        var (show, resources) = Open(performance);
+        var fetched = new LiveResourceHandler(performance);
+        Loop.Wait(fetched.DownloadResources());
         // What other tests still hold needn't come again.
-        Assert.InRange(resources.GetDownloadSize(), 0, size - 1_000_000);
+        Assert.InRange(fetched.GetDownloadSize(), 0, size - 1_000_000);
         Assert.Contains(host.Requests, path => path.Contains($"/shows/{song.Id}."));
+        int requests = host.Requests.Count;
+        var (show, resources) = Open(performance);
+        Assert.Equal(requests, host.Requests.Count);
         Assert.Equal(song.CharacterIds, show.CurrentPlaySetting!.LiveCharacters.Select(performer => performer.CharacterId));
         Assert.Equal(performance.LiveTimelineBranches!.Select(branch => branch.Title), show.CurrentPlaySetting.LiveTimelineBranches.Select(branch => branch.Title));
         Assert.NotNull(show.SPPManagers.Single().LiveSPP.MotionProps.Single()!.PropTemplate);
         resources.Dispose();
+    }
+
+    [Fact]
+    public void In_the_fitting_room_he_greets_once_and_then_strikes_his_pose_again_and_again()
+    {
+        Loop.Wait(LiveSceneView.LoadAsync());
+        var motion = MasterDataManager.Instance.AvailableFittingRoomMotionAssets[0];
+        using var setting = Loop.Wait(FittingRoomPlaySetting.LoadAsync(MasterDataManager.Instance.FindLiveCharacterAsset((int)motion.LiveCostumeId)!, motion));
+        var room = new SceneObject("Room").Add<FittingRoomSceneManager>();
+        room.PoseLoopCount = 1;
+        var told = new List<string>();
+        room.OnAnimatorStateEnter += state => told.Add($"{state}");
+        room.OnAnimatorStateExit += state => told.Add($"end of {state}");
+        room.Initialize(setting, forceActualScale: true);
+        Loop.Step(1 / 30f);
+        room.Pause();
+        for (int i = 0; i < 400; i++) Loop.Step(1 / 30f);
+        Assert.Equal(["Greeting"], told);
+        room.Play();
+        for (int i = 0; i < 3000 && told.Count < 9; i++) Loop.Step(1 / 30f);
+        Assert.Equal(["Greeting", "end of Greeting", "PoseStart", "end of PoseStart", "PoseLoop", "end of PoseLoop", "Rest", "end of Rest", "PoseStart"], told);
     }
 
     static (LiveSceneManager, LiveResourceHandler) Open(MusicGamePrepareResponse performance)
