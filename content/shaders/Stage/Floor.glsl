@@ -49,6 +49,9 @@ float noise(vec2 p)
     return fract(mixed.x * mixed.y * 7.31);
 }
 
+// How much of a pixel a stripe covers: stripes thinner than a pixel grow faint instead of breaking into stairs.
+float stripe(float away, float halfWidth, float pixel) { return clamp((halfWidth - away) / pixel + 0.5, 0.0, min(1.0, 2.0 * halfWidth / pixel)); }
+
 void main()
 {
     // x to the viewer's right.
@@ -67,8 +70,8 @@ void main()
     if (number.y > 0.0 && number.y < 1.0 && abs(number.x - 0.5) < 0.5)
         digit = texture(_LaneNumbers, vec2((clamp(floor(lane) + 4.0, 0.0, 8.0) + number.x) / 9.0, number.y)).a;
     // The bend once more, painted around his place: four thin lanes.
-    float ring = (length(p) - 1.55) / 0.42 * 4.0, ringSoft = fwidth(ring) * 0.8;
-    float bend = step(-0.2, ring) * step(ring, 4.2) * (1.0 - smoothstep(0.07, 0.07 + ringSoft, abs(fract(ring + 0.5) - 0.5)));
+    float ring = (length(p) - 1.55) / 0.42 * 4.0;
+    float bend = step(-0.5, ring) * step(ring, 4.5) * stripe(abs(fract(ring + 0.5) - 0.5), 0.07, fwidth(ring) * 1.3);
     vec3 rubber = mix(_TrackColor.rgb, _TrackShade.rgb, 0.5 * float(int(floor(lane)) & 1)) * grain;
     vec3 grass = _GrassColor.rgb * (0.92 + 0.16 * step(0.5, fract(p.y / 9.0)));
     vec3 base = mix(grass, mix(rubber, _LineColor.rgb, max(max(line, across), max(digit, bend * 0.7))), track);
