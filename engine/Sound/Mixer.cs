@@ -167,9 +167,10 @@ sealed class Mixer
         samples.AsSpan().Clear();
         foreach (var voice in voices)
             if (voice.Category == music) voice.Mix(from, samples);
-        for (int i = 0; i < samples.Length && music != null; i += 2)
+        float besideSpeech = music == null || speech == null ? 1 : Sound.MusicBesideSpeech(music.Volume, speech.Volume);
+        for (int i = 0; i < samples.Length && besideSpeech < 1; i += 2)
         {
-            float gain = MusicAt(from + i / 2);
+            float gain = float.Lerp(1, besideSpeech, SpeechAt(from + i / 2));
             samples[i] *= gain;
             samples[i + 1] *= gain;
         }
@@ -177,13 +178,13 @@ sealed class Mixer
             if (voice.Category != music) voice.Mix(from, samples);
     }
 
-    /// <summary>How loud music is at a frame beside what is spoken then.</summary>
-    float MusicAt(long frame)
+    /// <summary>How much room speech takes at a frame, 0 to 1.</summary>
+    float SpeechAt(long frame)
     {
         float room = 0;
         foreach (var voice in voices)
             if (voice.Category == speech && voice.Start != Voice.Never)
                 room = Math.Max(room, Math.Min((frame - voice.Start) / (float)StepBack, (voice.End + Comeback - frame) / (float)Comeback));
-        return 1 - Math.Min(room, 1) * (1 - Sound.MusicBesideSpeech);
+        return Math.Min(room, 1);
     }
 }

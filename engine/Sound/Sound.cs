@@ -9,9 +9,6 @@ public static class Sound
     /// <summary>Frames a second of everything that is mixed.</summary>
     public const int Rate = 48_000;
 
-    /// <summary>How loud music is while somebody speaks.</summary>
-    public const float MusicBesideSpeech = .42f;
-
     internal static readonly Mixer Mixer = new();
 
     static readonly Dictionary<string, SoundCategory> Categories = [];
@@ -28,6 +25,9 @@ public static class Sound
             if (speakers != null) speakers.IsSilent = value;
         }
     }
+
+    /// <summary>How far music steps back while somebody speaks: no further than it takes to understand him at these volumes.</summary>
+    public static float MusicBesideSpeech(float musicVolume, float speechVolume) => Math.Clamp(.23f * speechVolume / Math.Max(musicVolume, .01f), .2f, .7f);
 
     /// <summary>Sends everything to the player's speakers from now on; without any, it goes on silently in real time.</summary>
     public static void Open() => speakers ??= new(Mixer);

@@ -24,8 +24,8 @@ public static class VoiceReport
             var he = words.Rows.Characters.First(character => character.Id == lines.Key);
             var songs = words.Rows.Musics.Where(music => music.SingerName!.Contains(he.Name!)).Select(music => choruses[(int)music.Id]).ToArray();
             Stereo[] speech = [.. lines.Where(line => !line.IsOnBeat).Take(60).Select(line => AsPlayed(Decode(line)))];
-            double[] over = [.. Octaves.Select((octave, i) => Level(speech, Sound.Rate, octave) + Decibels.FromGain(SoundUtility.VoiceVolumeRate)
-                - songs.Max(chorus => chorus[i]) - Decibels.FromGain(Sound.MusicBesideSpeech))];
+            double[] over = [.. Octaves.Select((octave, i) => Level(speech, Sound.Rate, octave) + Decibels.FromGain(WordRoom.VoiceVolume * SoundUtility.VoiceVolumeRate)
+                - songs.Max(chorus => chorus[i]) - Decibels.FromGain(Sound.MusicBesideSpeech(1, SoundUtility.VoiceVolumeRate)))];
             double[] beats = [.. lines.Where(line => line.IsOnBeat).Select(line => BeatMs(Decode(line)))];
             double mean = beats.Average(), spread = Math.Sqrt(beats.Average(beat => (beat - mean) * (beat - mean)));
             bool isWrong = over.Min() < 0 || spread > MostSpreadMs;

@@ -7,6 +7,9 @@ namespace Content.Words;
 /// <summary>Makes the master database, the long texts, and a sound bank for every spoken line.</summary>
 public static class WordRoom
 {
+    /// <summary>The settings let voices be far louder than music. This keeps them from shouting.</summary>
+    public const float VoiceVolume = .75f;
+
     const string Texts = "content/words/texts";
 
     static readonly string[] Sources =
@@ -23,7 +26,7 @@ public static class WordRoom
             string name = Path.GetFileNameWithoutExtension(file), path = $"{Path.GetFileName(Path.GetDirectoryName(file))}/{name}";
             yield return new($"voices/{path}.scb", [$"{SpokenLines.Folder}/{path}.ogg", VoiceStyle.File], pack =>
             {
-                SoundBank.WriteList(pack, new CueSettings(name, "SystemVoice", Release: .03f, Throat: SpokenLines.StyleOf(name).Throat));
+                SoundBank.WriteList(pack, new CueSettings(name, "SystemVoice", VoiceVolume, Release: .03f, Throat: SpokenLines.StyleOf(name).Throat));
                 pack.Add(name, AssetType.Sound, File.ReadAllBytes(file));
             }, .001f) { Destination = Destination.Audio };
         }

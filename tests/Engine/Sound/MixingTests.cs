@@ -55,7 +55,7 @@ public sealed class MixingTests : SoundTest
         other.Cue = bank.Cue("line");
         other.Start();
         Step(20);
-        Assert.InRange(Recording.Samples[^1], .2f, .35f);
+        Assert.InRange(Recording.Samples[^1], .1f, .35f);
         Step(60);
         Assert.Equal(.5f, Recording.Samples[^1], 1e-4f);
         var heard = Recording.Samples[(start * 2 + 2)..].ToArray();
