@@ -171,10 +171,11 @@ public sealed class SpringManager : Component
         CacheColliderData();
         // The character stands already where the frame ends. So that he gets there step by step, the tails are taken along and let go evenly.
         var way = rootPositionMovement / ActualIterationCount;
-        foreach (var bone in springBones) bone.Shift(rootPositionMovement);
         for (int i = 0; i < ActualIterationCount; i++)
         {
-            foreach (var bone in springBones) bone.Shift(-way);
+            var shift = i == 0 ? rootPositionMovement - way : -way;
+            if (shift != Vector3.Zero)
+                foreach (var bone in springBones) bone.Shift(shift);
             foreach (var bone in springBones)
                 if (bone is { Enabled: true, IsInitialized: true }) Step(bone, seconds, velocityScale, GetExternalBoneForces(bone));
             velocityScale = 1;

@@ -11,7 +11,7 @@ namespace Gallery;
 
 /// <summary>
 /// "--who 15 --motion calfraise_2": stop him in a pose and say how far his muscles stand out there; from then on they follow his joints.
-/// What is saved is everybody's from the next build of the content on.
+/// What is saved is everybody's from the next build of the content on. "--turn", "--height" and "--distance" say from where he is seen first.
 /// </summary>
 public sealed class MuscleLab : StageExhibit
 {
@@ -30,7 +30,7 @@ public sealed class MuscleLab : StageExhibit
         var stage = await OpenStage(Number("--who", 15), $"motions/{Option("--motion") ?? "calfraise_2"}", LiveSceneType.Training);
         var animator = stage.CurrentCharacterAnimator!;
         var man = animator.Object;
-        WatchFromAllSides(turn: Number("--turn", 120f), height: .95f, distance: Number("--distance", 3.6f));
+        WatchFromAllSides(turn: Number("--turn", 120f), height: Number("--height", .95f), distance: Number("--distance", 3.6f));
 
         string file = Repository.PathOf(CostumeRoom.Muscles);
         var keys = man.Get<DrivenKeyController>()!;
