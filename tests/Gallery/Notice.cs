@@ -13,16 +13,20 @@ sealed class Notice : Component
 
     /// <summary>At the top, in the middle.</summary>
     public static Notice Create() => new Template("""
-        <Box fill="0"> <InterfaceLayer /> <FittingTape name="Message" active="false" at="M-300,24 600x48" kind="yellow" type="20" /> <Notice /> </Box>
+        <Box fill="0"> <InterfaceLayer /> <Notice />
+          <Image name="Message" active="false" at="M-310,20 620x84" sprite="sheet" takesPointer="false">
+            <Text fill="24,10,24,14" fontSize="20" weight="900" paint="blue" fit="Lines" align="0.5,0.5" />
+          </Image>
+        </Box>
         """, "notice").Instantiate().Find<Notice>()!;
 
-    SceneObject Tape => Transform.Find("Message")!.Object;
+    SceneObject Sheet => Transform.Find("Message")!.Object;
 
     public void Tell(string text)
     {
-        message ??= Tape.FindAll<Text>(inactive: true)[0];
+        message ??= Sheet.FindAll<Text>(inactive: true)[0];
         (message.Value, shownUntil) = (text, Time.Now + Seconds);
-        Tape.Active = true;
+        Sheet.Active = true;
     }
 
     /// <summary>Writes a file, and says whether that went well.</summary>
@@ -32,6 +36,6 @@ sealed class Notice : Component
 
     protected override void OnUpdate()
     {
-        if (Time.Now > shownUntil) Tape.Active = false;
+        if (Time.Now > shownUntil) Sheet.Active = false;
     }
 }
