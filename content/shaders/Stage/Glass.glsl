@@ -6,15 +6,5 @@
 #cull Off
 #queue 3000
 
-#pass Surface
-varying vec3 place;
-varying vec2 on;
-#vertex
-void main()
-{
-    place = (toWorld() * vec4(position, 1.0)).xyz;
-    on = uv0.xy;
-    gl_Position = _ViewProjection * vec4(place, 1.0);
-}
-#fragment
+#include "Stage/Standing"
 void main() { result = onScreen(layers(on), on); }

@@ -7,17 +7,7 @@
 #include "Stage/Air"
 #cull Off
 
-#pass Surface
-varying vec3 place;
-varying vec2 on;
-#vertex
-void main()
-{
-    place = (toWorld() * vec4(position, 1.0)).xyz;
-    on = uv0.xy;
-    gl_Position = _ViewProjection * vec4(place, 1.0);
-}
-#fragment
+#include "Stage/Standing"
 void main()
 {
     vec3 light = (texture(_MainTex, (_Tex1Transform * vec4(on, 0.0, 1.0)).xy) * _Tex1Color).rgb;

@@ -17,17 +17,8 @@
 #cull Off
 #queue 2200
 
-#pass Surface
-varying vec3 place;
-varying vec2 on;    // metres along the screen; 0 to 1 across
-#vertex
-void main()
-{
-    place = (toWorld() * vec4(position, 1.0)).xyz;
-    on = uv0.xy;
-    gl_Position = _ViewProjection * vec4(place, 1.0);
-}
-#fragment
+// "on" counts metres along the screen; 0 to 1 across.
+#include "Stage/Standing"
 const float SIZE = 1.15;
 
 // How far a place lies behind a runner, in metres along the screen (0 = his heels, negative = he himself).

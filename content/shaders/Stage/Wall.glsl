@@ -12,17 +12,7 @@
 #cull Off
 #queue 2200
 
-#pass Surface
-varying vec3 place;
-varying vec2 on;
-#vertex
-void main()
-{
-    place = (toWorld() * vec4(position, 1.0)).xyz;
-    on = uv0.xy;
-    gl_Position = _ViewProjection * vec4(place, 1.0);
-}
-#fragment
+#include "Stage/Standing"
 const float FRAME = 0.022;
 
 void main()
