@@ -54,6 +54,8 @@ public abstract class RecordNavigatedPresenter<TView> : CommonNavigatedPresenter
 
 public class RecordNavigatedView : CommonNavigatedView
 {
+    const float LeavingSeconds = .12f;
+
     /// <summary>Moves in as soon as the page is seen.</summary>
     [Authored] SceneObject? _content;
 
@@ -61,6 +63,12 @@ public class RecordNavigatedView : CommonNavigatedView
     {
         Object.Active = false;
         if (_content != null) _content.Active = false;
+    }
+
+    public override async Task DisappearAsync()
+    {
+        var group = Object.GetOrAdd<Group>();
+        await Tween.Run(this, 1, 0, LeavingSeconds, Ease.OutQuad, alpha => group.Alpha = alpha);
     }
 
     public void ShowContent()

@@ -54,6 +54,12 @@ public sealed class RecordStampCardView : RecordNavigatedView
         Object.PaintFor(character);
         _characterNameText.Value = database.CharacterTable.FindById((int)character).Name ?? "";
         _characterIcon.Sprite = assetMap.GetAsset<Sprite>(CharacterPath.SdSquare1(character));
+        ShowPlace(cardCount);
+    }
+
+    /// <summary>Where the card lies among all of them.</summary>
+    void ShowPlace(int cardCount)
+    {
         int all = GameData.Instance.StampCardDatas.Count;
         _cardNumText.Value = string.Create(CultureInfo.InvariantCulture, $"{cardCount}/{all}");
         _leftButton.Object.Active = cardCount != 1;
@@ -65,6 +71,7 @@ public sealed class RecordStampCardView : RecordNavigatedView
     {
         cardChange?.Cancel();
         var change = cardChange = new();
+        ShowPlace(cardCount);
         await Play(isLeft ? AnimationName.LeftDisappear : AnimationName.RightDisappear);
         if (!IsAlive) return;
         await UpdateStampCard(cardCount, stampCardData, assetMap);

@@ -13,6 +13,7 @@ public sealed unsafe class Window : IDisposable
 
     readonly SDL_Window* window;
     readonly SDL_GLContextState* context;
+    readonly SDL_Cursor* hand;
     readonly nint waylandDisplay;
 
     /// <exception cref="PlatformNotSupportedException">There is no screen, or no OpenGL 4.1.</exception>
@@ -37,6 +38,7 @@ public sealed unsafe class Window : IDisposable
         context = SDL3.SDL_GL_CreateContext(window);
         Check(context != null);
         SDL3.SDL_GL_SetSwapInterval(1);
+        hand = SDL3.SDL_CreateSystemCursor(SDL_SystemCursor.SDL_SYSTEM_CURSOR_POINTER);
         waylandDisplay = SDL3.SDL_GetPointerProperty(SDL3.SDL_GetWindowProperties(window), SDL3.SDL_PROP_WINDOW_WAYLAND_DISPLAY_POINTER, 0);
         ReadSize();
     }
@@ -57,6 +59,18 @@ public sealed unsafe class Window : IDisposable
     {
         get => (SDL3.SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) != 0;
         set => SDL3.SDL_SetWindowFullscreen(window, value);
+    }
+
+    /// <summary>The mouse pointer is a hand instead of an arrow.</summary>
+    public bool ShowsHand
+    {
+        get;
+        set
+        {
+            if (value == field) return;
+            field = value;
+            SDL3.SDL_SetCursor(value ? hand : SDL3.SDL_GetDefaultCursor());
+        }
     }
 
     /// <summary>Stands for the game wherever the desktop lists it.</summary>
@@ -183,6 +197,7 @@ public sealed unsafe class Window : IDisposable
 
     public void Dispose()
     {
+        SDL3.SDL_DestroyCursor(hand);
         SDL3.SDL_GL_DestroyContext(context);
         SDL3.SDL_DestroyWindow(window);
     }

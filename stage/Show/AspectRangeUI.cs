@@ -17,7 +17,7 @@ public sealed class AspectRangeUI : StageSingleton<AspectRangeUI>
     [Authored] string _noLyricsMessage = "";
 
     /// <summary>Degrees: what the show wants, and what it was given for that.</summary>
-    float usual = 60, widened;
+    float usual, widened;
 
     public bool IsFullAspectRange { get; private set; }
 
@@ -33,10 +33,10 @@ public sealed class AspectRangeUI : StageSingleton<AspectRangeUI>
 
     public void UpdateView(bool fullAspectRange, bool showLine, bool showLyrics)
     {
+        if (IsFullAspectRange && !fullAspectRange) LiveApplication.Instance.MainCamera.FieldOfView = usual;
         IsFullAspectRange = fullAspectRange;
         _fullAspectLines.Active = showLine;
         _lyricsText.Object.Active = showLyrics;
-        if (!fullAspectRange) LiveApplication.Instance.MainCamera.FieldOfView = usual;
     }
 
     /// <summary>The show sets its lens anew with every shot.</summary>

@@ -70,7 +70,12 @@ public static class Pointer
                     break;
             }
         }
+        if (Input.Events.Count > 0 && Game.Window is { } window) window.ShowsHand = IsButton(OwnerOf<IPointerClick>(Find(Event.Pixel)));
     }
+
+    /// <summary>What covers the whole screen answers everywhere, so nobody has to aim at it.</summary>
+    static bool IsButton(SceneObject? place) => place != null && place.Components.OfType<IPointerClick>().Any(button => button.IsInteractable)
+        && place.Transform is not RectTransform { Rect.Height: > Canvas.Height * .9f };
 
     static void Move(Vector2 pixel)
     {

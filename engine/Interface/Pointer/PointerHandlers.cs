@@ -9,7 +9,13 @@ public interface IPointerDown { void OnPointerDown(PointerEvent e); }
 public interface IPointerUp { void OnPointerUp(PointerEvent e); }
 
 /// <summary>Pressed and released on the same object, without a drag in between.</summary>
-public interface IPointerClick { void OnPointerClick(PointerEvent e); }
+public interface IPointerClick
+{
+    void OnPointerClick(PointerEvent e);
+
+    /// <summary>Would a click do anything now?</summary>
+    bool IsInteractable => true;
+}
 
 /// <summary>The pointer came. While a press lasts, only the object where it began hears of coming and going.</summary>
 public interface IPointerEnter { void OnPointerEnter(PointerEvent e); }

@@ -60,7 +60,7 @@ public static class LineBreaker
         if (isLast) return line + (filled < .15f ? 1.5f : 0);
         // Speech ends its lines with its sentences, or else with phrases that fill more than half of them.
         if (isSpoken && between == 0) return line + empty * empty * 2;
-        return line + empty * empty * 4 + (filled < .5f ? 2 : 0) + between + (isSpoken && between > AfterPhrase ? 3 : 0);
+        return line + empty * empty * 4 + (filled >= .5f ? 0 : isSpoken ? 1 : 2) + between + (isSpoken && between > AfterPhrase ? 3 : 0);
     }
 
     /// <summary>How much a break hurts: nothing after a phrase, most within a word.</summary>

@@ -18,7 +18,9 @@ public sealed class TypesettingTests : InterfaceTest
     [InlineData(15, "7日目、ラッキーセブン！くじは引いてないけど、もう当たり！", "7日目、ラッキーセブン！|くじは引いてないけど、|もう当たり！")]
     // A sentence may be short, and what is polite stays whole.
     [InlineData(15, "水、のんだ？　ぼくは今、のみました。以上、現場からでした。", "水、のんだ？|ぼくは今、のみました。|以上、現場からでした。")]
-    [InlineData(15, "来ました、トレーニングの時間です！　スタートラインで会おう！", "来ました、トレーニングの|時間です！|スタートラインで会おう！")]
+    [InlineData(15, "来ました、トレーニングの時間です！　スタートラインで会おう！", "来ました、|トレーニングの時間です！|スタートラインで会おう！")]
+    // A short line is better than a word torn apart.
+    [InlineData(15, "力もちの仕事はな、小さいものを、こわさないことだ。", "力もちの仕事はな、|小さいものを、|こわさないことだ。")]
     // No mark, small kana or long vowel begins a line, and no bracket ends one.
     [InlineData(5, "あいうえお。かきく", "あいうえ|お。かきく")]
     [InlineData(3, "スクワット", "スク|ワット")]
