@@ -115,14 +115,18 @@ public sealed class RealStageTests : GraphicsTest
         LiveMainCameraEffect.Instance!.Initialize(quality);
         Show(stage, LiveSceneType.Training);
         var flickering = new List<string>();
-        foreach (long song in ShowTexts.Songs)
+        foreach (var (song, starts) in ShowTexts.KindsOfLight())
         {
             using var show = stage.PlayShow(song);
-            if (LiveTimelineManager.Instance.MVDirectorSet.GetSubDirector("Stage")!.Asset!.Find("Sections")!.Clips.LastOrDefault(clip => clip.DisplayName is "chorus" or "drop") is not { } chorus) continue;
-            // From the breath before it to the end of its second bar.
-            float[] light = [.. Enumerable.Range(-picturesPerBeat, 2 * bar + picturesPerBeat).Select(i => LightAt((float)chorus.Start + i * 60 / picturesPerBeat / StageShow.Instance.Current!.Tempo))];
-            var flashes = FlashesOf(light).ToArray();
-            if (flashes.Zip(flashes.Skip(1)).Any(pair => pair.Second - pair.First < bar * .9f)) flickering.Add($"{song}: {string.Join(' ', light.Select(each => $"{each:0.00}"))}");
+            // The last chorus is the brightest.
+            var chorus = LiveTimelineManager.Instance.MVDirectorSet.GetSubDirector("Stage")!.Asset!.Find("Sections")!.Clips.LastOrDefault(clip => clip.DisplayName is "chorus" or "drop");
+            foreach (float start in chorus == null ? starts : starts.Union([(float)chorus.Start]))
+            {
+                // From the breath before it into its second bar.
+                float[] light = [.. Enumerable.Range(-picturesPerBeat, bar * 3 / 2 + picturesPerBeat).Select(i => LightAt(start + i * 60 / picturesPerBeat / StageShow.Instance.Current!.Tempo))];
+                var flashes = FlashesOf(light).ToArray();
+                if (flashes.Zip(flashes.Skip(1)).Any(pair => pair.Second - pair.First < bar * .9f)) flickering.Add($"{song}, {start:0} s: {string.Join(' ', light.Select(each => $"{each:0.00}"))}");
+            }
         }
         Assert.Empty(flickering);
 
