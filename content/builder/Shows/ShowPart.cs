@@ -18,6 +18,7 @@ abstract class ShowPart
         new Power(),
         new Lamps(),
         new Crowd(),
+        new Sticks(),
         new SideScreens(),
         new LineLights(),
         new FloorLight(),

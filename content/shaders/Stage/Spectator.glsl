@@ -11,6 +11,10 @@
 #property color _Color FFFFFF
 #property vector _HeightDarknessFactor 0 1 0 0
 #property vector _DepthDarknessFactor 1 1 1 1
+#property matrix[60] _RotationAnimation  // how glow sticks lean in their hands, once through
+#property float _AnimationDataCount 60
+#property float _AnimationIndex 0
+#property float _FrameDiffRate 0
 #property color _PeopleColor 1B2468
 #property color _SecondColor BFE2FF
 #keywords ENABLE_GLOW_STICK
@@ -24,6 +28,7 @@
 #pass Surface
 varying vec2 at, on;
 flat varying vec4 cell;
+flat varying int kind;                   // of his light: a stick, a ring, a heart
 flat varying vec3 hair, cloth, skin, left, right, edgeLeft, edgeRight, dark, air, stick, hand;
 #vertex
 // Half width and height of what is drawn in each pose: clear pixels cost as much as others. Then where the hand is, and how a stick leans in it.
@@ -33,6 +38,8 @@ void main()
 {
     float own = uv1.x, mirrored = sign(uv0.w), near = uv1.w;
     int holds = int(abs(uv0.w) - 0.5);
+    kind = holds / 8;
+    holds %= 8;
     vec3 act = act(int(_CellIndex + 0.5), own, 0.07 * _RandomTimingRange, vec2(position.x, uv1.y));
     int pose = int(act.x + 0.5);
     vec2 size = SIZE[pose];
@@ -41,7 +48,10 @@ void main()
 #ifdef ENABLE_GLOW_STICK
     if (holds > 0)
     {
-        size = max(size, vec2(hand.x + 0.22, hand.y + 0.46));
+        int now = int(mod(_AnimationIndex - _FrameDiffRate * own * _AnimationDataCount, _AnimationDataCount));
+        vec2 up = (_RotationAnimation[now] * vec4(0.0, 1.0, 0.0, 0.0)).xy;
+        hand.z += mirrored * atan(up.x, up.y);
+        size = max(size, vec2(hand.x + 0.2 + 0.3 * abs(sin(hand.z)), hand.y + 0.1 + 0.4 * max(cos(hand.z), 0.0)));
         float calm = (1.0 - 0.8 * _CrowdMood.x) * (1.0 + 0.6 * _CrowdMood.y);
         stick = (holds % 3 == 0 ? _HisColor.rgb : _GlowStickColors[holds].rgb) * _GlowStickIntensity * near * calm;
     }
@@ -77,6 +87,15 @@ void main()
     right *= clear;
 }
 #fragment
+// How far a point seen from the hand is from the middle of its light; beyond 1 nothing shines.
+float shape(vec2 at)
+{
+    if (kind == 1) return abs(length(at - vec2(0.0, 0.22)) - 0.12) * 13.0;
+    if (kind == 2) return abs(length(vec2(at.x, at.y - 0.19 - 0.26 * sqrt(abs(at.x)))) - 0.11) * 14.0;
+    at = vec2(at.x, at.y - 0.17) / vec2(0.085, 0.25);
+    return length(vec2(at.x, max(0.0, abs(at.y) - 0.62) * 2.6));
+}
+
 void main()
 {
     vec4 drawn = texture(_MainTex, on) * step(abs(at.x), 0.49) * step(at.y, 1.59);
@@ -88,8 +107,8 @@ void main()
 #ifdef ENABLE_GLOW_STICK
     vec2 from = at - hand.xy;
     float s = sin(hand.z), c = cos(hand.z);
-    vec2 along = vec2(from.x * c - from.y * s, from.x * s + from.y * c - 0.17) / vec2(0.085, 0.25);
-    float d = length(vec2(along.x, max(0.0, abs(along.y) - 0.62) * 2.6)), soft = max(0.0, 1.0 - d);
+    vec2 along = vec2(from.x * c - from.y * s, from.x * s + from.y * c);
+    float d = shape(along), soft = max(0.0, 1.0 - d);
     result.rgb += stick * (1.5 * smoothstep(0.40, 0.22, d) + 0.35 * soft * soft) + vec3(0.35) * dot(stick, vec3(0.33)) * smoothstep(0.24, 0.05, d);
 #endif
 }

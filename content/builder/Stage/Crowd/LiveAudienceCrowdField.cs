@@ -3,23 +3,43 @@ using static Content.Stage.Measures;
 
 namespace Content.Stage.Crowd;
 
+/// <summary>What somebody lets shine.</summary>
+enum StickType { Stick, Ring, Heart }
+
+sealed record LiveGlowStick(StickType Type, int ColorId);
+
 /// <param name="RandomTiming">A number from 0 to 1 that is his alone.</param>
 /// <param name="Row">Of the crowd's waves, in metres from the first on the grass.</param>
 /// <param name="Light">His share of the stage's.</param>
 sealed record LiveAudienceCrowd(Vector3 Position, int Drawing, bool Reverse, float RandomTiming, float Row, float Scale, float Light, Color Tones);
 
+/// <summary>Somebody with a place of his own.</summary>
+sealed class Guest
+{
+    [Authored] public Vector3 Position;
+    /// <summary>Who it is, by his number in <see cref="Spectator.All"/>.</summary>
+    [Authored] public int Drawing { get; set => field = value >= 0 && value < Spectator.All.Length ? value : throw new ArgumentException($"There are the spectators 0 to {Spectator.All.Length - 1}."); }
+}
+
 /// <summary>People come one after the other, each of them a little different.</summary>
 sealed class Arrivals(int seed, float scale)
 {
+    const float NearestToGuest = .45f;
+
     readonly Random random = new(seed);
     int drawing;
 
     public List<LiveAudienceCrowd> All { get; } = [];
 
+    public List<Guest> Guests { get; init; } = [];
+
     public float Next() => (float)random.NextDouble();
+
+    public void Welcome(Guest guest) => All.Add(new(guest.Position, guest.Drawing, guest.Position.X < 0, Next(), 0, scale, 1, new(Next(), Next(), Next() * Next())));
 
     public void Add(Vector3 position, float row, float light)
     {
+        if (Guests.Exists(guest => Vector3.Distance(guest.Position, position) < NearestToGuest)) return;
         // Neighbours never look alike.
         drawing = (drawing + random.Next(1, Spectator.All.Length - 1)) % Spectator.All.Length;
         All.Add(new(position, drawing, random.Next(2) == 0, Next(), row, scale * (.94f + .12f * Next()), light, new(Next(), Next(), Next() * Next())));
@@ -30,30 +50,40 @@ sealed class Arrivals(int seed, float scale)
 abstract class LiveAudienceCrowdField : CrowdField
 {
     [Authored] public float Scale = 1;
-    /// <summary>How many of them hold a glow stick, from 0 to 1.</summary>
+    /// <summary>How many of them hold a light, from 0 to 1, and which ones: they take turns.</summary>
     [Authored] public float StickRate;
+    [Authored] public StickType[] Sticks = [StickType.Stick];
+    /// <summary>Those whose place somebody has chosen by hand. Nobody else comes too near.</summary>
+    [Authored] public List<Guest> Guests = [];
 
     /// <summary>Those in the last row come first.</summary>
     protected abstract void Fill(Arrivals people);
 
     protected List<LiveAudienceCrowd> Gather()
     {
-        var people = new Arrivals(Seed, Scale);
+        var people = new Arrivals(Seed, Scale) { Guests = Guests };
         Fill(people);
+        foreach (var guest in Guests) people.Welcome(guest);
         return people.All;
     }
+
+    /// <summary>None for empty hands.</summary>
+    LiveGlowStick? StickOf(LiveAudienceCrowd who) => who.RandomTiming * 17.7f % 1 < StickRate && MayShine(who)
+        ? new(Sticks[(int)(who.RandomTiming * 271) % Sticks.Length], (int)(who.RandomTiming * 533) % 7) : null;
 
     /// <summary>Nothing shines right behind the instructor.</summary>
     protected static bool MayShine(LiveAudienceCrowd who) => MathF.Abs(who.Position.X) > 1.9f;
 
-    /// <summary>Uv0: corner from the foot, drawing, 1 and the number of his glow stick, below 0 when he is mirrored. Uv1: own number, row, size, light.</summary>
+    /// <summary>
+    /// Uv0: corner from the foot, drawing, 1 and the number of his light, below 0 when he is mirrored. Uv1: own number, row, size, light. Of the
+    /// number of a light, eights are its kind and the rest its colour; 0 is none.
+    /// </summary>
     public override StageMesh Make()
     {
         var mesh = new StageMesh(Mesh);
         foreach (var who in Gather())
         {
-            bool holds = who.RandomTiming * 17.7f % 1 < StickRate && MayShine(who);
-            float hand = 1 + (holds ? 1 + (int)(who.RandomTiming * 533) % 7 : 0);
+            float hand = 1 + (StickOf(who) is { } stick ? 1 + stick.ColorId + 8 * (int)stick.Type : 0);
             mesh.Special(who.Position, Vector3.UnitZ, who.Tones, corner =>
                 (new(corner is 0 or 3 ? -1 : 1, corner < 2 ? 0 : 1, who.Drawing, who.Reverse ? -hand : hand), new(who.RandomTiming, who.Row, who.Scale, who.Light)));
         }
