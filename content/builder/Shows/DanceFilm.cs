@@ -40,6 +40,13 @@ sealed class DanceFilm(int people, AssetPack pack, string folder, Func<int, doub
         new(new(.9f, .7f, 2.8f), new(.35f, .85f, 2.6f), 1.32f, 28),
     ];
 
+    /// <summary>Of somebody who is alone: there is room for what he swings.</summary>
+    static readonly Flight[] Solos =
+    [
+        new(new(1.2f, 1.1f, 3.6f), new(.5f, 1.2f, 3.1f), 1.42f, 33), new(new(-.5f, 1.5f, 2.6f), new(.1f, 1.5f, 2.2f), 1.5f, 31),
+        new(new(-1.6f, .5f, 3.1f), new(-.6f, .6f, 2.9f), 1.4f, 37),
+    ];
+
     /// <summary>Metres to both sides of whoever stands there.</summary>
     const float PassingSpan = .35f;
 
@@ -79,7 +86,7 @@ sealed class DanceFilm(int people, AssetPack pack, string folder, Func<int, doub
 
     /// <summary>One of them from near, with the stage blurred behind him.</summary>
     public void Portray(double start, double seconds, int who, int variant) =>
-        Shoot(start, seconds, Portraits[variant % Portraits.Length], [who], CharacterBodyType.Head);
+        Shoot(start, seconds, people == 1 ? Solos[variant % Solos.Length] : Portraits[variant % Portraits.Length], [who], CharacterBodyType.Head);
 
     void Shoot(double start, double seconds, Flight flight, int[] framed, CharacterBodyType part)
     {

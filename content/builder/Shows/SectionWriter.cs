@@ -3,13 +3,15 @@ using Content.Screens;
 using DALU2;
 using DALU2.Live;
 using Engine;
+using static System.FormattableString;
 
 namespace Content.Shows;
 
 /// <summary>Writes the sections that take over from a dance for a while, each with its record.</summary>
 sealed class SectionWriter(Dance dance, DanceTracks tracks, DanceMoves moves)
 {
-    const int FramesPerSecond = LiveTimelineManager.FramesPerSecond;
+    /// <summary>Slow sections begin for half a second as always, then time stretches; the last second catches up.</summary>
+    const double Prelude = .5, CatchingUp = 1, Slowness = .35;
 
     /// <param name="song">Its record; it knows when the slow section may come.</param>
     public void Write(Interruption interruption, int id, XElement song)
@@ -60,8 +62,9 @@ sealed class SectionWriter(Dance dance, DanceTracks tracks, DanceMoves moves)
         DancePart[][] parts = [[PartOf(interruption.Cue, interruption.Who, interruption.Move, default)]];
         tracks.Ship($"{name}/Moves", tracks.Write(parts, null));
         var film = tracks.Film($"{tracks.Folder}/{name}", parts);
-        double shot = interruption.Cue.Seconds / 3;
-        foreach (var (i, variant) in new[] { 0, 2, 1 }.Index()) film.Portray(i * shot, shot, 0, variant);
+        // So much of his own timeline passes before it catches up.
+        double end = interruption.Cue.Seconds, shot = (Prelude + (end - Prelude - CatchingUp) * Slowness) / 3;
+        for (int i = 0; i < 3; i++) film.Portray(i * shot, i < 2 ? shot : end - 2 * shot, 0, i);
         tracks.Ship($"{name}/Camera", film.ToMarkup(interruption.Cue.Seconds, nameof(TimelineBranch.TypeEnum.SPP)));
     }
 
@@ -107,13 +110,12 @@ sealed class SectionWriter(Dance dance, DanceTracks tracks, DanceMoves moves)
             """));
     }
 
-    /// <summary>Half a second as always, then time stretches; the last second catches up.</summary>
-    XElement SlowSection(string name, int from, int to) => Section(name, $"""
+    XElement SlowSection(string name, int from, int to) => Section(name, Invariant($"""
         <LiveSPPManager _danceTemplate="{tracks.Folder}/{name}/Dance">
-          <_timelineSpeed ResetFrame="{to - FramesPerSecond}"> <SpeedChanges> <SpeedChange Frame="{from + FramesPerSecond / 2}" Speed=".35" /> </SpeedChanges> </_timelineSpeed>
+          <_timelineSpeed ResetFrame="{to - DanceTracks.Frame(CatchingUp)}"> <SpeedChanges> <SpeedChange Frame="{from + DanceTracks.Frame(Prelude)}" Speed="{Slowness}" /> </SpeedChanges> </_timelineSpeed>
           <_directorSet _masterDirector="#master"> <_subDirectorInfos> {Directors} </_subDirectorInfos> </_directorSet>
         </LiveSPPManager>
-        """);
+        """));
 
     XElement SectionAlone(string name) => Section(name, $"""
         <TimelineBranchManager _danceTemplate="{tracks.Folder}/Dance" _timelineBindingDatabase="#air" _stageOffset="#air">
