@@ -1,3 +1,4 @@
+using DALU2;
 using DaluFramework;
 using Engine;
 using R3;
@@ -148,6 +149,7 @@ public sealed partial class TrainingPlayPresenter : TrainingRootNavigatedPresent
         isFinished = true;
         view.SetActiveUi(false);
         view.SetActiveTapScreen(false);
+        if (!program.Music.IsStretch) OneshotSeManager.Instance.PlayCheerSE().Forget();
         await view.ShowFinishAnimationAsync();
         await RootView.SetActiveFadeAsync(true, FadeSeconds);
         view.Timeline?.Object.Destroy();

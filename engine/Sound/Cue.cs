@@ -5,7 +5,7 @@ public sealed class Cue
 {
     internal Cue(CueSettings settings, SoundFile file, bool isStreamed)
     {
-        (Settings, File, Samples) = (settings, file, new(file));
+        (Settings, File, Samples) = (settings, file, new(file, settings.IsLoop));
         if (!isStreamed) Samples.DecodeNow(isSpoken: settings.Throat > 0);
     }
 

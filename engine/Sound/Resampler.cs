@@ -6,16 +6,20 @@ namespace Engine;
 sealed class Resampler
 {
     const int Taps = 32, Chunk = 2048;
-    readonly SoundFile.Reader reader;
+    readonly SoundFile file;
+    readonly bool isLoop;
     readonly int up, down;
     readonly float[] kernel, raw, left = new float[Taps + Chunk], right = new float[Taps + Chunk];
     // The source's frame that stands first in both, and how many stand there.
     long first, position;
     int held;
+    SoundFile.Reader reader;
     bool hasEnded;
 
-    public Resampler(SoundFile file)
+    /// <param name="isLoop">Behind the end it begins anew, for as long as neighbouring frames matter.</param>
+    public Resampler(SoundFile file, bool isLoop)
     {
+        (this.file, this.isLoop) = (file, isLoop);
         reader = file.Open();
         int common = (int)BigInteger.GreatestCommonDivisor(file.Rate, Sound.Rate);
         (up, down) = (Sound.Rate / common, file.Rate / common);
@@ -34,7 +38,7 @@ sealed class Resampler
     /// <returns>How many frames were written; none at the end.</returns>
     public int Read(Span<float> stereo)
     {
-        int count = (int)Math.Min(stereo.Length / 2, Length - position);
+        int count = (int)Math.Min(stereo.Length / 2, Length + (isLoop ? Taps : 0) - position);
         for (int i = 0; i < count; i++, position++)
         {
             long at = position * down;
@@ -62,6 +66,7 @@ sealed class Resampler
         while (held < Taps)
         {
             int channels = reader.Channels, count = hasEnded ? 0 : reader.Read(raw);
+            if (count == 0 && isLoop) count = (reader = file.Open()).Read(raw);
             if (count == 0)
             {
                 hasEnded = true;

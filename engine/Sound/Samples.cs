@@ -4,7 +4,7 @@ namespace Engine;
 /// A sound as it is mixed, at <see cref="Sound.Rate"/>; all voices share it. A long one is decoded from its beginning while it plays
 /// already, which takes a hundredth of the time that it lasts. So every place in it is reached at once and exactly.
 /// </summary>
-sealed class Samples(SoundFile file)
+sealed class Samples(SoundFile file, bool isLoop)
 {
     /// <summary>What has to be there before a voice begins.</summary>
     const int Lead = Sound.Rate / 4;
@@ -63,13 +63,13 @@ sealed class Samples(SoundFile file)
 
     void Decode()
     {
-        var reader = new Resampler(file);
+        var reader = new Resampler(file, isLoop);
         float[] part = new float[8192];
-        for (int done = 0; done < samples!.Length;)
+        for (int done = 0, count; (count = reader.Read(part) * 2) > 0;)
         {
-            int count = reader.Read(part) * 2;
-            for (int i = 0; i < count; i += 3 - channels) samples[done++] = (short)MathF.Round(Math.Clamp(part[i], -1, 1) * short.MaxValue);
-            Volatile.Write(ref decoded, done / channels);
+            // The first frames of a loop come once more at its end, when it is known what sounds before them.
+            for (int i = 0; i < count; i += 3 - channels) samples![done++ % samples.Length] = (short)MathF.Round(Math.Clamp(part[i], -1, 1) * short.MaxValue);
+            Volatile.Write(ref decoded, Math.Min(done / channels, Length));
         }
     }
 }

@@ -10,14 +10,16 @@ namespace Engine;
 sealed unsafe class Speakers
 {
     const int Ahead = Sound.Rate / 8, AtOnce = 1024, Part = 256, DeviceFrames = 480;
-    const float FadeStep = 4f / Sound.Rate;
     readonly Mixer mixer;
     readonly AutoResetEvent wakes = new(false);
     readonly Thread feeder;
     readonly float[] part = new float[Part * 2];
     SDL_AudioStream* device;
     volatile bool isClosing;
-    float loudness = 1;
+    // How loud it was at the frame from which on it fades to or from silence.
+    float fadeFrom = 1;
+    long fadeBegin;
+    bool isFadedOut;
     // The frames that the device has taken, and when we last looked.
     long taken, lastLook, lastTaking, nextSearch;
     int devicesThatFailed, pause;
@@ -111,13 +113,14 @@ sealed unsafe class Speakers
     {
         pause = mixer.IsIdle ? 10 : 1;
         Look();
-        if (mixer.IsTouched)
+        if (mixer.IsTouched || IsSilent != isFadedOut)
         {
             // What is queued is old now. The device waits for this lock, so only the next moments are mixed inside.
             SDL3.SDL_LockAudioStream(device);
             try
             {
                 Look();
+                if (IsSilent != isFadedOut) (fadeFrom, fadeBegin, isFadedOut) = (LoudnessAt(taken), taken, IsSilent);
                 GoOnFrom(taken);
             }
             finally
@@ -139,25 +142,22 @@ sealed unsafe class Speakers
     {
         for (; frames > 0; frames -= Part)
         {
+            long frame = mixer.Head;
             mixer.Mix(part);
-            Fade();
+            if (isFadedOut || frame < fadeBegin + Ahead)
+                for (int i = 0; i < part.Length; i++) part[i] *= LoudnessAt(frame + i / 2);
             fixed (float* samples = part) SDL3.SDL_PutAudioStreamData(device, (nint)samples, part.Length * sizeof(float));
         }
     }
 
-    void Fade()
-    {
-        if (!IsSilent && loudness == 1) return;
-        float step = IsSilent ? -FadeStep : FadeStep;
-        for (int i = 0; i < part.Length; i++) part[i] *= loudness = Math.Clamp(loudness + step, 0, 1);
-    }
+    float LoudnessAt(long frame) => Math.Clamp(fadeFrom + (frame - fadeBegin) / (float)(isFadedOut ? -Ahead : Ahead), 0, 1);
 
     /// <summary>Sees whether the device has taken a buffer. The one before it has been heard by then, so the new one begins.</summary>
     void Look()
     {
         long now = Stopwatch.GetTimestamp(), seen = mixer.Head - SDL3.SDL_GetAudioStreamQueued(device) / (2 * sizeof(float)), begins = taken;
         if (seen > taken) (taken, lastTaking) = (seen, now);
-        if (mixer.Clock.Now - begins > Sound.Rate / 25)
+        if (mixer.Clock.Now - begins > Ahead)
         {
             // The device stands still, or did. The game does not, so what is missed is left out.
             taken = (long)mixer.Clock.Now;

@@ -31,11 +31,12 @@ public sealed class PlayerTests : SoundTest
     }
 
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void A_loop_goes_round_without_a_gap(bool isStreamed)
+    [InlineData(false, 48000)]
+    [InlineData(true, 48000)]
+    [InlineData(true, 44100)]
+    public void A_loop_goes_round_without_a_gap(bool isStreamed, int rate)
     {
-        var bank = Bank((new("music", "A", IsLoop: true, IsStreamed: isStreamed), Wav(1.5, _ => .3f)));
+        var bank = Bank((new("music", "A", IsLoop: true, IsStreamed: isStreamed), Wav(1.5, _ => .3f, rate: rate)));
         using var player = new CuePlayer { Cue = bank.Cue("music") };
         var playback = player.Start();
         Loop.Wait(Frames.Until(() => playback.Time > 0).AsTask());

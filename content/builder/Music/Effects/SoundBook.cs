@@ -129,11 +129,11 @@ public static class SoundBook
         return trimmed;
     }
 
-    /// <summary>What is heard often is quieter: -21 LUFS for taps, -17 for occasions, -14 for fanfares. Short peaks hurt more than
+    /// <summary>What is heard often is quieter: -18 LUFS for taps, -17 for occasions, -14 for fanfares. Short peaks hurt more than
     /// they measure.</summary>
     static void Level(Stereo sound, double more)
     {
-        double wanted = sound.Seconds < .45 ? -21 : sound.Seconds < 1.1 ? -17 : -14, highest = sound.Seconds < .45 ? -6 : -2;
+        double wanted = sound.Seconds < .45 ? -18 : sound.Seconds < 1.1 ? -17 : -14, highest = sound.Seconds < .45 ? -6 : -2;
         var padded = new Stereo(Math.Max(sound.Length, Rate / 2));
         padded.Add(sound);
         sound.Gain(Math.Min(wanted - Loudness.Measure(padded), highest - Decibels.FromGain(sound.Peak())) + more);
