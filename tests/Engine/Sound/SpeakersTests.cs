@@ -14,28 +14,16 @@ public sealed class SpeakersTests : SoundTest
     /// <summary>Whatever driver the tests were started with.</summary>
     static void Choose(string driver) => SDL3.SDL_SetHintWithPriority(SDL3.SDL_HINT_AUDIO_DRIVER, driver, SDL_HintPriority.SDL_HINT_OVERRIDE);
 
-    [Fact]
-    public void Taps_are_heard_at_once_and_leave_the_song_whole()
+    /// <summary>The left side of what the device got while something happened.</summary>
+    static float[] Listen(Action happens)
     {
         string file = Path.GetTempFileName();
         Choose("disk");
         SDL3.SDL_SetHint(SDL3.SDL_HINT_AUDIO_DISK_OUTPUT_FILE, file);
-        var bank = Bank((new("song", "A", IsStreamed: true), Wav(10, Rising)), (new("tap", "A"), Wav(.001, _ => .3f)));
-        using var song = new CuePlayer { Cue = bank.Cue("song") };
-        using var tap = new CuePlayer { Cue = bank.Cue("tap") };
         Sound.Open();
         try
         {
-            var playback = song.Prepare();
-            Assert.True(SpinWait.SpinUntil(() => playback.Status == PlaybackStatus.Playing, 5000));
-            playback.Resume();
-            Assert.True(SpinWait.SpinUntil(() => playback.Time > .2, 5000));
-            for (int i = 0; i < 5; i++)
-            {
-                tap.Start();
-                Assert.True(SpinWait.SpinUntil(() => tap.Status == PlayerStatus.PlayEnd, 5000));
-                Thread.Sleep(7);
-            }
+            happens();
         }
         finally
         {
@@ -45,6 +33,33 @@ public sealed class SpeakersTests : SoundTest
         }
         var heard = MemoryMarshal.Cast<byte, float>(File.ReadAllBytes(file)).ToArray().Where((_, i) => i % 2 == 0).ToArray();
         File.Delete(file);
+        return heard;
+    }
+
+    static void Begin(CuePlayer song)
+    {
+        var playback = song.Prepare();
+        Assert.True(SpinWait.SpinUntil(() => playback.Status == PlaybackStatus.Playing, 5000));
+        playback.Resume();
+        Assert.True(SpinWait.SpinUntil(() => playback.Time > .2, 5000));
+    }
+
+    [Fact]
+    public void Taps_are_heard_at_once_and_leave_the_song_whole()
+    {
+        var bank = Bank((new("song", "A", IsStreamed: true), Wav(10, Rising)), (new("tap", "A"), Wav(.001, _ => .3f)));
+        using var song = new CuePlayer { Cue = bank.Cue("song") };
+        using var tap = new CuePlayer { Cue = bank.Cue("tap") };
+        var heard = Listen(() =>
+        {
+            Begin(song);
+            for (int i = 0; i < 5; i++)
+            {
+                tap.Start();
+                Assert.True(SpinWait.SpinUntil(() => tap.Status == PlayerStatus.PlayEnd, 5000));
+                Thread.Sleep(7);
+            }
+        });
         int first = Array.FindIndex(heard, s => s > 0), taps = 0, breaks = 0;
         float last = heard[first];
         for (int i = first + 1; i < heard.Length; i++)
@@ -57,6 +72,32 @@ public sealed class SpeakersTests : SoundTest
         Assert.Equal(5, taps);
         // A machine with too much to do may hold up the device itself now and then, but not at every tap.
         Assert.InRange(breaks, 0, 3);
+    }
+
+    [Fact]
+    public void Silence_comes_and_goes_softly_whatever_begins_meanwhile()
+    {
+        var bank = Bank((new("song", "A", IsLoop: true), Wav(1, _ => .3f)), (new("nothing", "A"), Wav(.001, _ => 0)));
+        using var song = new CuePlayer { Cue = bank.Cue("song") };
+        using var nothing = new CuePlayer { Cue = bank.Cue("nothing") };
+        var heard = Listen(() =>
+        {
+            Begin(song);
+            foreach (bool isSilent in new[] { true, false })
+            {
+                Sound.IsSilent = isSilent;
+                for (int i = 0; i < 6; i++)
+                {
+                    Thread.Sleep(15);
+                    nothing.Start();
+                }
+                Thread.Sleep(150);
+            }
+        });
+        float[] since = heard[Array.FindIndex(heard, s => s > .29f)..];
+        Assert.Contains(0, since);
+        Assert.Equal(.3f, since[^1], 1e-3f);
+        Assert.InRange(since.Zip(since.Skip(1)).Count(pair => Math.Abs(pair.First - pair.Second) > .001f), 0, 3);
     }
 
     /// <summary>Where nobody hears anything, the clock runs all the same: evenly, and right after a start.</summary>
