@@ -15,6 +15,7 @@ public sealed unsafe class Window : IDisposable
     readonly SDL_GLContextState* context;
     readonly SDL_Cursor* hand;
     readonly nint waylandDisplay;
+    bool isAskedToClose;
 
     /// <exception cref="PlatformNotSupportedException">There is no screen, or no OpenGL 4.1.</exception>
     public Window(string title, int width, int height)
@@ -54,6 +55,9 @@ public sealed unsafe class Window : IDisposable
 
     /// <summary>The player asked to close the window.</summary>
     public bool IsClosing { get; private set; }
+
+    /// <summary>Asked first: false keeps it open, for those who would lose something.</summary>
+    public Func<bool> MayClose { get; set; } = static () => true;
 
     public bool IsFullScreen
     {
@@ -117,6 +121,8 @@ public sealed unsafe class Window : IDisposable
     {
         SDL_Event e;
         while (SDL3.SDL_PollEvent(&e)) Read(in e);
+        // One click may have brought both events.
+        if (isAskedToClose) (isAskedToClose, IsClosing) = (false, MayClose());
     }
 
     void Read(in SDL_Event e)
@@ -125,7 +131,7 @@ public sealed unsafe class Window : IDisposable
         {
             case SDL_EventType.SDL_EVENT_QUIT:
             case SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED:
-                IsClosing = true;
+                isAskedToClose = true;
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:
             case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED:

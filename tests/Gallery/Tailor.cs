@@ -39,9 +39,11 @@ public sealed class Tailor : StageExhibit
             var everybody = Read();
             everybody[man.Name] = new() { RootScale = man.Transform.LocalScale, ScaleEntries = CharaScaleEntry.BuildCharacterScaleEntries(man) };
             CharaScaleEntry.WriteProjectDatabase(everybody);
-            string text = InstructorText.With(FileUtil.ReadAllText(file), "man", "height", MathF.Round(made.Height * sizes.RootScale.X));
-            desk.Notice.Save(file, InstructorText.With(text, "build", "head", made.Build.Head * SizeOf(Parts[1].Bones[0])),
-                "His height and his head are like this from the next build of the content on.");
+            float height = sizes.RootScale.X, head = SizeOf(HumanBone.Neck);
+            string text = FileUtil.ReadAllText(file);
+            if (height != 1) text = InstructorText.With(text, "man", "height", MathF.Round(made.Height * height));
+            if (head != 1) text = InstructorText.With(text, "build", "head", made.Build.Head * head);
+            desk.Notice.Save(file, text, "His height and his head are like this from the next build of the content on.");
         }), ("load", () =>
         {
             if (!Read().TryGetValue(man.Name, out var saved)) return;

@@ -17,6 +17,7 @@ public sealed class Viewer : StageExhibit
 
     /// <summary>From the neck's end to the middle of the face.</summary>
     const float FaceHeight = .07f;
+    const double SecondsToThink = 10;
 
     PeopleDesk people = null!;
     ActingDesk acting = null!;
@@ -25,6 +26,7 @@ public sealed class Viewer : StageExhibit
     ViewerActor? actor;
     ViewerPerson[] everyone = [];
     ViewerPerson person = null!;
+    double warnedUntil;
 
     public override async Task Build()
     {
@@ -48,6 +50,7 @@ public sealed class Viewer : StageExhibit
             people.Update();
             takes.Update(actor?.Recorder.IsRecording == true, actor?.Bones is { IsShown: true } bones ? bones.Places : null);
         });
+        Game.Window?.MayClose = MayClose;
         var first = everyone.FirstOrDefault(man => $"{man.Id}" == Option("--who")) ?? everyone[0];
         await Show(first, first.Costume);
     }
@@ -79,7 +82,7 @@ public sealed class Viewer : StageExhibit
     {
         SceneObject[] desks = [people.Object, acting.Object, takes.Object];
         foreach (var desk in desks) desk.Active = false;
-        await person.Script.Perform(actor!);
+        await actor!.Person.Script.Perform(actor);
         foreach (var desk in desks) desk.Active = true;
     }
 
@@ -89,6 +92,15 @@ public sealed class Viewer : StageExhibit
         if (!recorder.IsRecording) recorder.Start();
         else if (recorder.Stop() is not { } take) notice.Tell("まだ何も録画していません");
         else if (!actor.Person.CanKeep(take)) notice.Tell("この動きの顔は、再生できますが保存されません");
+    }
+
+    /// <summary>Whoever closes it twice means it.</summary>
+    bool MayClose()
+    {
+        if (Time.Now < warnedUntil || !LightPage.HasNews && !everyone.Any(man => man.HasNews)) return true;
+        warnedUntil = Time.Now + SecondsToThink;
+        notice.Tell("保存していないものがあります。すてるときは、もう一度閉じてください");
+        return false;
     }
 
     /// <summary>Whatever is new, whoever it belongs to.</summary>

@@ -1,5 +1,5 @@
-using DALU2;
 using Content.Costumes;
+using DALU2;
 using Engine;
 using Tavit;
 using Tavit.Costumes;

@@ -34,6 +34,7 @@ sealed class LightPage : ViewerPage
         void Turn(float wanted)
         {
             number.Set(Current, wanted);
+            HasNews = true;
             StageLooks.Instance.Renew();
         }
     }
@@ -46,6 +47,12 @@ sealed class LightPage : ViewerPage
 
     public override void Show(ViewerPerson person, ViewerActor actor) { }
 
+    public static bool HasNews { get; private set; }
+
     /// <returns>Whether there was anything new.</returns>
-    public static bool Save() => Looks.Count(look => LookText.Save(look, LookOf(look), Numbers)) > 0;
+    public static bool Save()
+    {
+        HasNews = false;
+        return Looks.Count(look => LookText.Save(look, LookOf(look), Numbers)) > 0;
+    }
 }
