@@ -22,6 +22,9 @@ namespace Tavit.Physics2D
         [Authored] public TriangleBounds triangleBounds;
         [Authored] List<CircleMover> movers = [];
 
+        /// <summary>Metres. Whoever makes more in a frame is suddenly somewhere else, which throws nothing.</summary>
+        const float Leap = .5f;
+
         static readonly List<CircleMover> Nobody = [];
         Vector3 previousPosition;
 
@@ -44,6 +47,7 @@ namespace Tavit.Physics2D
             float seconds = simulationSpeed * deltaTime;
             if (movers.Count == 0 || seconds <= 0) return;
             Vector3 fall = gravity * Transform.ToLocalVector(gravityVector), moved = Transform.ToLocalVector(Transform.Position - previousPosition);
+            if (Vector3.Distance(previousPosition, Transform.Position) > Leap) moved = default;
             previousPosition = Transform.Position;
             iterationCount = Math.Max(iterationCount, 1);
             ISceneBounds walls = boundsType == BoundsType.Triangle ? triangleBounds : bounds;

@@ -63,7 +63,12 @@ public sealed class SceneLightTests : WorldTest
         (scene.boundsType, scene.simulateAutomatically) = (type, false);
         scene.triangleBounds = new(new(-.5f, -.5f), new(.5f, -.5f), new(0, .6f));
         for (int i = 0; i < 4; i++) scene.Movers.Add(new(new(-.15f + i % 2 * .3f, .1f - i / 2 * .3f), .08f, .3f, .2f));
-        for (int i = 0; i < 1200; i++) scene.Simulate(1 / 60f);
+        for (int i = 0; i < 1200; i++)
+        {
+            // Who dances somewhere else from one picture to the next throws nothing.
+            if (i % 300 == 299) scene.Transform.Position = new(i % 600 == 299 ? 2.5f : 0, -1, 2);
+            scene.Simulate(1 / 60f);
+        }
         var resting = scene.Movers.Select(mover => mover.position).ToArray();
         for (int i = 0; i < 60; i++) scene.Simulate(1 / 60f);
         foreach (var (i, mover) in scene.Movers.Index())
