@@ -13,6 +13,9 @@ public sealed class CameraShot
     public static readonly IReadOnlyList<CharacterBodyType> TargetBodyTypes =
         [CharacterBodyType.Head, CharacterBodyType.LeftHand, CharacterBodyType.RightHand, CharacterBodyType.Hip];
 
+    /// <summary>Of the pictures that shots are made for.</summary>
+    const float UsualAspect = 16f / 9;
+
     /// <summary>In the order of their frames.</summary>
     [Authored] public List<CameraShotAngle> CameraShotAngles = [];
     /// <summary>For each performer, over the clip's length.</summary>
@@ -97,7 +100,9 @@ public sealed class CameraShot
         state.OverrideCameraPosition = true;
         state.NormalSizeCameraBasePosition = Vector3.Lerp(bases[from].Normal, bases[to].Normal, share);
         state.ActualSizeCameraBasePosition = Vector3.Lerp(bases[from].Actual, bases[to].Actual, share);
-        state.CurrentScale = float.Lerp(bases[from].Scale, bases[to].Scale, share);
+        // In narrower pictures the camera steps back until nobody of a group is outside.
+        float back = CameraShotAngles[from].CharacterIndices.Count > 1 ? MathF.Max(1, UsualAspect / LiveApplication.Instance.MainCamera.Aspect) : 1;
+        state.CurrentScale = float.Lerp(bases[from].Scale, bases[to].Scale, share) * back;
     }
 
     (int From, int To, float Share) Find(float clipRate)
