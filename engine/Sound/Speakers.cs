@@ -9,7 +9,7 @@ namespace Engine;
 /// </summary>
 sealed unsafe class Speakers
 {
-    const int Ahead = Sound.Rate / 8, AtOnce = 1024, Part = 256, DeviceFrames = 480;
+    const int Ahead = Sound.Rate / 8, AtOnce = 2048, Part = 256, DeviceFrames = 480;
     readonly Mixer mixer;
     readonly AutoResetEvent wakes = new(false);
     readonly Thread feeder;

@@ -97,7 +97,7 @@ public sealed class SpeakersTests : SoundTest
         float[] since = heard[Array.FindIndex(heard, s => s > .29f)..];
         Assert.Contains(0, since);
         Assert.Equal(.3f, since[^1], 1e-3f);
-        Assert.InRange(since.Zip(since.Skip(1)).Count(pair => Math.Abs(pair.First - pair.Second) > .001f), 0, 3);
+        Assert.InRange(since.Zip(since.Skip(1)).Count(pair => Math.Abs(pair.First - pair.Second) > .001f), 0, 2);
     }
 
     /// <summary>Where nobody hears anything, the clock runs all the same: evenly, and right after a start.</summary>
