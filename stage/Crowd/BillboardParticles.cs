@@ -32,13 +32,6 @@ public sealed class LiveBillboardParticleView : Component
         SetBrightnessAnimation(1);
     }
 
-    /// <summary>One more field of them.</summary>
-    public void Show(Renderer group)
-    {
-        _groups.Add(group);
-        group.ShowMaterial(material);
-    }
-
     public void SetBrightnessAnimation(Curve curve)
     {
         for (int i = 0; i < brightnesses.Length; i++) brightnesses[i] = curve.Evaluate(i / (MaxAnimationDataCount - 1f));

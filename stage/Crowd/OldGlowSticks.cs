@@ -51,9 +51,6 @@ public sealed class LiveGlowStickView : LiveGlowStickViewBase
             if (group != null && group.AnimationTargetId < floors.Length) group.Object.Get<Renderer>()?.ShowMaterial(floors[group.AnimationTargetId].Material);
     }
 
-    /// <summary>More sticks, on the first floor.</summary>
-    public void Show(Renderer sticks) => sticks.ShowMaterial(floors[0].Material);
-
     public void ShowDefaultGroup() => ShowOnly([.. _defaultGroups.OfType<LiveGlowStickGroup>().Select(group => group.Id)]);
 
     public void ShowCustomGroup(List<int>? visibleGroupIds) => ShowOnly(visibleGroupIds);

@@ -19,6 +19,7 @@ abstract class ShowPart
         new Lamps(),
         new Crowd(),
         new Sticks(),
+        new Phones(),
         new SideScreens(),
         new LineLights(),
         new FloorLight(),

@@ -43,23 +43,31 @@ sealed class CrowdWall : CrowdField
     }
 }
 
-/// <summary>Dust in the beam of a lamp that stands on the ground.</summary>
+/// <summary>Small lights in a box, such as dust in the beam of a lamp.</summary>
 sealed class LiveBillboardParticleField : CrowdField
 {
-    [Authored] public int Count;
-    /// <summary>Two corners of the box that it fills, seen from the lamp.</summary>
-    [Authored] public Vector3 From, To;
+    const int Colors = 3;
 
-    /// <summary>Uv0: corner. Uv1: three numbers of its own.</summary>
+    [Authored] public int Count;
+    /// <summary>Two corners of the box. It may stand on both sides of the stage.</summary>
+    [Authored] public Vector3 From, To;
+    [Authored] public bool IsMirrored;
+    /// <summary>Of so many places for each light the one is taken that is farthest from all others; a single one is left to chance.</summary>
+    [Authored] public int RandomTrialCount = 1;
+
+    /// <summary>Uv0: corner, colour, own number. Uv1: three more.</summary>
     public override StageMesh Make()
     {
         var mesh = new StageMesh(Mesh);
         var random = new Random(Seed);
+        var places = new List<Vector3>();
         for (int i = 0; i < Count; i++)
         {
-            var place = From + (To - From) * Next();
+            var place = Enumerable.Range(0, RandomTrialCount).Select(_ => From + (To - From) * Next()).MaxBy(place => places.Min(other => (float?)Vector3.DistanceSquared(place, other)));
+            places.Add(place);
             var own = new Vector4(Next(), 0);
-            mesh.Special(place, Vector3.UnitZ, Color.White, corner => (new(corner is 0 or 3 ? -1 : 1, corner < 2 ? -1 : 1, 0, 0), own));
+            if (IsMirrored && i % 2 == 1) place.X = -place.X;
+            mesh.Special(place, Vector3.UnitZ, Color.White, corner => (new(corner is 0 or 3 ? -1 : 1, corner < 2 ? -1 : 1, i % Colors, own.X), own));
         }
         return mesh;
 

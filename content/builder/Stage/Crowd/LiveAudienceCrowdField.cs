@@ -145,13 +145,36 @@ class LiveAudienceCrowdSeatsField : LiveAudienceCrowdField
 /// <summary>On rows so far away that only the sticks of their people are seen.</summary>
 sealed class LiveGlowStickField : LiveAudienceCrowdSeatsField
 {
-    /// <summary>Uv0: corner, colour, own number. Uv1: size, light.</summary>
     public override StageMesh Make()
     {
         var mesh = new StageMesh(Mesh);
         foreach (var who in Gather().Where(who => who.RandomTiming > 1 - StickRate && MayShine(who)))
-            mesh.Special(who.Position + new Vector3(0, 1.1f, 0), Vector3.UnitZ, Color.White, corner =>
-                (new(corner is 0 or 3 ? -1 : 1, corner < 2 ? -1 : 1, (int)(who.RandomTiming * 533) % 5, who.RandomTiming), new(who.Scale, who.Light * 3, 0, 0)));
+            Add(mesh, who.Position + new Vector3(0, 1.1f, 0), (int)(who.RandomTiming * 533) % 5, who.RandomTiming, who.Scale, who.Light * 3);
+        return mesh;
+    }
+
+    /// <summary>Uv0: corner, colour, own number. Uv1: size, light.</summary>
+    public static void Add(StageMesh mesh, Vector3 place, int color, float own, float size, float light) => mesh.Special(place, Vector3.UnitZ, Color.White, corner =>
+        (new(corner is 0 or 3 ? -1 : 1, corner < 2 ? -1 : 1, color, own), new(size, light, 0, 0)));
+}
+
+/// <summary>Sticks in rows that draw a picture together.</summary>
+sealed class LiveGlowStickRectField : CrowdField
+{
+    /// <summary>Row by row from above: the number of a stick's colour, or a point for none.</summary>
+    [Authored] public string[] StickData = [];
+    /// <summary>The middle of the lowest row, and how far sticks are from each other.</summary>
+    [Authored] public Vector3 Position;
+    [Authored] public Vector2 Distance = Vector2.One;
+    [Authored] public float Scale = 1;
+
+    public override StageMesh Make()
+    {
+        var mesh = new StageMesh(Mesh);
+        var random = new Random(Seed);
+        foreach (var (row, sticks) in StickData.Reverse().Index())
+            foreach (var (i, color) in sticks.Index().Where(stick => char.IsDigit(stick.Item)))
+                LiveGlowStickField.Add(mesh, Position + new Vector3((i - (sticks.Length - 1) / 2f) * Distance.X, row * Distance.Y, 0), color - '0', (float)random.NextDouble(), Scale, 1);
         return mesh;
     }
 }
