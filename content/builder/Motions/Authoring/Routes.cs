@@ -17,7 +17,9 @@ sealed class Routes(IReadOnlyList<Motion> routes)
     {
         var first = loop.Keys[0];
         var route = routes.FirstOrDefault(m => m.Name == "to_" + first.Posture);
-        var stand = Postures.Make("stand");
+        // He begins with a look at the player.
+        var stand = route?.Keys[0].At(0) ?? Postures.Make("stand");
+        if (route == null) (stand[Channel.Look], stand.Face) = (first[Channel.Look], first.Face);
         List<Key> keys = [stand, .. route != null ? route.Keys.Select(k => k.At(k.Time + Gather)) : [stand.At(Gather)]];
         bool direct = route == null;
         if (first.Arms.Any(a => a.Anchor is "ears" or "nape" or "hairtie"))
