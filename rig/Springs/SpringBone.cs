@@ -60,7 +60,8 @@ public sealed class SpringBone : Component
 
     public float DampingCoefficient { get; private set; }
 
-    public Vector3 GetHeadPosition() => Transform.Position;
+    /// <summary>Asks its parent, because the bone is going to be turned: its own place in the world would have to be worked out twice.</summary>
+    public Vector3 GetHeadPosition() => cachedParent == null ? Transform.Position : cachedParent.ToWorldPoint(Transform.LocalPosition);
 
     /// <summary>Takes the present pose for the bone's rest; call it before anything animates.</summary>
     public void InitializeBone(SpringManager newManager, bool forceReset)
