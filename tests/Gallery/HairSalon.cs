@@ -53,7 +53,8 @@ public sealed class HairSalon : StageExhibit
         var comb = man.Add<Comb>();
         comb.Enabled = false;
         desk = new(Numbers, parts,
-            ("save", () => desk.Notice.Save(file, Rig, "His hair swings like this from the next build of the content on.")), ("load", () => Take(File.Exists(file) ? FileUtil.ReadAllText(file) : "")),
+            ("save", () => desk.Notice.Save(file, Rig, CostumeCheck.Check(man).Warnings is [var warning, ..] ? $"But: {warning}"
+                : "His hair swings like this from the next build of the content on.")), ("load", () => Take(File.Exists(file) ? FileUtil.ReadAllText(file) : "")),
             ("undo", () => Go(history.MoveBack)), ("redo", () => Go(history.MoveForward)), ("new", Renew),
             ("motion", () => dance.Play(0, dance.GetAnimationNames().ElementAt(++shown % motions.Length), CurveWrap.Loop, 0)),
             ("comb", () => comb.Enabled = !comb.Enabled));
