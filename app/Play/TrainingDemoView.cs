@@ -105,7 +105,7 @@ public sealed class TrainingDemoView : View
         // However he was turned to show the exercise: while he rests he stands before the player.
         int exercise = rate >= 1 && camera.IsRest(shot) ? 0 : stage.CurrentTrainingAnimationId;
         var place = LiveCameraState.Lerp(CameraFor(exercise, rate), CameraFor(0, rate), standingShare);
-        stage.UpdateCameraState(shot != null && rate >= 1 ? shot.From(place) : place);
+        stage.UpdateCameraState(shot != null && rate >= 1 ? shot.From(place, stage.Narrowness) : place);
         stage.UpdateCharacterState(LiveCharacterState.Lerp(stage.GetCharacterState(LiveSceneType.TrainingDemo, exercise),
             stage.GetCharacterState(LiveSceneType.Training, exercise), rate));
     }

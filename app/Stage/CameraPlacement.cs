@@ -30,6 +30,9 @@ public abstract class CameraPlacement
         var state = Camera + (tenths > 0 ? LargeCharacterCameraStateOffset * tenths : SmallCharacterCameraStateOffset * -tenths);
         return state + (aspect > UsualAspect
             ? HorizontalLongCameraStateOffset * Math.Clamp((aspect - UsualAspect) / (WideAspect - UsualAspect), 0, 1)
-            : VerticalLongCameraStateOffset * Math.Clamp((aspect - UsualAspect) / (NarrowAspect - UsualAspect), 0, 1));
+            : VerticalLongCameraStateOffset * NarrownessOf(aspect));
     }
+
+    /// <returns>0 for pictures of 16:9 and wider, 1 for 4:3 and narrower.</returns>
+    public static float NarrownessOf(float aspect) => Math.Clamp((aspect - UsualAspect) / (NarrowAspect - UsualAspect), 0, 1);
 }

@@ -62,6 +62,9 @@ partial class LiveSceneView
     public CameraStand[] GetCameraShots(int trainingAnimationId) =>
         SettingOf(trainingAnimationId) is { Shots: { Length: > 0 } own } ? own : SettingOf(LiveSceneType.Training)?.Shots ?? [];
 
+    /// <inheritdoc cref="CameraPlacement.NarrownessOf"/>
+    public float Narrowness => CameraPlacement.NarrownessOf(Picture.Aspect);
+
     /// <summary>From where he is seen while he rests.</summary>
     public CameraStand? RestShot => SettingOf(LiveSceneType.Training)?.RestShot;
 
