@@ -37,7 +37,8 @@ public sealed class Workshop(string root, string cache)
                 }
                 catch (Exception e)
                 {
-                    failures.Enqueue(new InvalidDataException($"{job.Name}: {e.Message}", e));
+                    // What is wrong with a table that was read just now is told behind it.
+                    failures.Enqueue(new InvalidDataException($"{job.Name}: {(e is TypeInitializationException ? e.GetBaseException() : e).Message}", e));
                 }
                 lock (products) Progress((done += job.Weight) / total, job.Name);
             });

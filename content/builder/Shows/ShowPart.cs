@@ -21,6 +21,7 @@ abstract class ShowPart
         new Sticks(),
         new Phones(),
         new SideScreens(),
+        new Bulbs(),
         new LineLights(),
         new FloorLight(),
         new CameraRides(),

@@ -30,19 +30,27 @@ sealed class SideScreens : ShowPart
         ShowTrack pattern = new("TextureMovie", "ScreenPattern"), picture = new("UvAnimation", "ScreenPicture"), face = new("CameraScreen", "ScreenFace");
         int shots = 0;
         foreach (var cue in show.Cues)
-        {
-            double turn = BeatsOfTurn * show.Beat;
-            for (int i = 0; i * turn < cue.Seconds - .01; i++)
+            foreach (var (start, seconds, word) in TurnsOf(show, cue))
             {
-                double start = cue.Start + i * turn, seconds = Math.Min(turn, cue.End - start);
-                string word = WordOf(cue, i);
                 pattern.Show(start, seconds, PatternOf(show, cue, word));
                 picture.Show(start, seconds, PictureOf(show, word));
                 face.Show(start, seconds, word == "face" ? CloseUp(shots++ % CloseUps.Length) : word == "crane" ? Crane : "");
             }
-        }
         return [pattern, picture, face, Film(show)];
     }
+
+    /// <summary>What is shown one after the other in a section.</summary>
+    public static IEnumerable<(double Start, double Seconds, string Word)> TurnsOf(Show show, Cue cue)
+    {
+        double turn = BeatsOfTurn * show.Beat;
+        for (int i = 0; i * turn < cue.Seconds - .01; i++)
+        {
+            double start = cue.Start + i * turn;
+            yield return (start, Math.Min(turn, cue.End - start), WordOf(cue, i));
+        }
+    }
+
+    public static bool IsPattern(string word) => Patterns.Contains(word);
 
     /// <summary>Behind the song's title: first a flight over the whole stage that arrives with the first verse, and fireworks in the end.</summary>
     ShowTrack Film(Show show)
@@ -56,19 +64,19 @@ sealed class SideScreens : ShowPart
         return track;
     }
 
-    string WordOf(Cue cue, int turn) => cue.Words[this] switch
+    static string WordOf(Cue cue, int turn) => cue.Words[Words["title"]] switch
     {
         "dark" => "dark",
-        var word when turn % 2 == 1 => cue.Energy == 5 && Patterns.Contains(word) ? "crane" : "face",
+        var word when turn % 2 == 1 => cue.Energy == 5 && IsPattern(word) ? "crane" : "face",
         "cover" when turn % 4 == 2 => "title",
         var word => word,
     };
 
     static string PatternOf(Show show, Cue cue, string word)
     {
-        bool isAlone = Patterns.Contains(word);
+        bool isAlone = IsPattern(word);
         string name = isAlone ? word : Quiet;
-        float light = word == "dark" ? .2f : isAlone ? 1 : .6f;
+        float light = word == "dark" ? .2f : isAlone ? Bulbs.AreWanted(cue) ? 1.5f : 1 : .6f;
         return Invariant($"TextureMovieAsset='Screens/{char.ToUpperInvariant(name[0])}{name[1..]}' LutMode='XYtoUV' Lightness='{light}' Speed='{1 / show.Beat * (cue.Energy > 2 ? 1 : .5):0.####}'");
     }
 

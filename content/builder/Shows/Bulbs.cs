@@ -1,0 +1,22 @@
+namespace Content.Shows;
+
+/// <summary>In some songs patterns on the screens beside the arch are made of coarse lamps, like those of an old stadium. Faces and words stay fine.</summary>
+sealed class Bulbs : ShowPart
+{
+    const string Word = "bulbs";
+    /// <summary>Over the height of a screen.</summary>
+    const int Lamps = 30;
+
+    public override IEnumerable<string> OwnWords => [Word];
+
+    public static bool AreWanted(Cue cue) => cue.Words[Words[Word]] == Word;
+
+    public override IEnumerable<ShowTrack> Write(Show show) => show.IsEvening ? [] : new[] { "LeftScreen", "RightScreen" }.Select(screen =>
+    {
+        var track = new ShowTrack("ScreenSetting", screen);
+        foreach (var cue in show.Cues)
+            foreach (var (start, seconds, word) in SideScreens.TurnsOf(show, cue))
+                track.Tell(start, seconds, $"GridEnabled='{(AreWanted(cue) && SideScreens.IsPattern(word) ? "true" : "false")}' GridDivision='{Lamps}'");
+        return track;
+    });
+}
