@@ -41,6 +41,7 @@ public sealed class TrainingResultDialogView : DialogView
             UpdateRankValue(first.BeforeValue, first.RequiredValueForRankUp);
         }
         UpdateMuscleCoin(0);
+        _muscleRankUpAnimationView.Initialize(resultModel);
         _steps.Initialize(resultModel.CurrentProgramNum, resultModel.TotalProgramCount, hideCurrentChecked: false);
     }
 
@@ -126,6 +127,19 @@ public sealed class MuscleRankUpAnimationView : View
     [Authored] Text _afterRank = null!;
     [Authored] ButtonView _pointerDown = null!;
     [Authored] StringEventNotifier _stringEventNotifier = null!;
+    [Authored] Image[] _cheering = null!;
+
+    /// <summary>The player's companion is glad, and whoever led the program.</summary>
+    public void Initialize(TrainingProgramResultModel resultModel)
+    {
+        var data = GameData.Instance;
+        long?[] glad = [data.CurrentCharacter?.Id, data.TrainingMenu?.Programs.ElementAtOrDefault(resultModel.CurrentProgramNum - 1)?.CharacterId];
+        for (int i = 0; i < glad.Length; i++)
+        {
+            _cheering[i].Object.Active = glad[i] != null && !glad[..i].Contains(glad[i]);
+            if (glad[i] is { } id) _cheering[i].Sprite = Resources.Load<Sprite>(UIResourcesPath.CharacterSdLeftGlad(id));
+        }
+    }
 
     public async Task PlayAsync(long beforeRank, bool isHandsFreeMode)
     {
