@@ -137,12 +137,12 @@ public sealed class StagePictureTests : SmallPicture
     {
         string folder = global::Content.Repository.PathOf("content/shaders");
         using var target = new RenderTexture(8, 8, depth: true);
-        foreach (string file in Directory.EnumerateFiles(folder, "*.glsl", SearchOption.AllDirectories))
+        var texts = Directory.EnumerateFiles(folder, "*.glsl", SearchOption.AllDirectories)
+            .ToDictionary(file => Path.GetRelativePath(folder, file)[..^5].Replace('\\', '/'), File.ReadAllText);
+        foreach (var (name, text) in texts)
         {
-            string text = File.ReadAllText(file);
-            string name = Path.GetRelativePath(folder, file)[..^5].Replace('\\', '/');
             // The others are included by these.
-            if (name == "Character/Passes" || !text.Contains("\n#pass") && !text.Contains("\n#fullscreen") && !text.Contains("\n#include \"Character/Passes\"")) continue;
+            if (texts.Values.Any(other => other.Contains($"#include \"{name}\""))) continue;
             var shader = Shader.Find(name);
             var keywords = text.Split('\n').Where(line => line.StartsWith("#keywords")).SelectMany(line => line.Split(' ')[1..]).Append("");
             foreach (string keyword in keywords)
