@@ -94,6 +94,22 @@ public sealed class CostumeTests : CastTest
     }
 
     [Fact]
+    public void The_tail_of_his_hair_goes_with_the_hand_that_holds_it_and_falls_back()
+    {
+        var gesture = Repertoire.Gestures("content/motions/instructors/emeric.txt").First(part => part.Name == "ponytail_1");
+        var man = Wardrobe.Dress(51);
+        var bones = man.AllTransforms().ToLookup(bone => bone.Name);
+        Transform hand = bones["LeftHandMiddle1"].First(), tail = bones["Tail3"].First(), head = bones["Head"].First();
+        Run(1);
+        var still = head.ToLocalPoint(tail.Position);
+        man.Get<Animator>()!.Play(ClipMaker.Make(gesture, ClipMaker.Sample(gesture.Performance.Value)));
+        Run(3.2);
+        Assert.InRange(Vector3.Distance(hand.Position, tail.Position), 0, .12f);
+        Run(4);
+        Assert.InRange(Vector3.Distance(still, head.ToLocalPoint(tail.Position)), 0, .05f);
+    }
+
+    [Fact]
     public void Hair_swings_in_a_crowd_as_it_does_alone()
     {
         Assert.All(Dance(false).Zip(Dance(true), Vector3.Distance), way => Assert.InRange(way, 0, 1e-5f));
