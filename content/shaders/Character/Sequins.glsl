@@ -89,14 +89,14 @@ vec3 sequins(Point p, vec3 color)
         lean = 0.35 * vec3(turn.yx, 0.0);
         shine = disc * (0.5 + 0.4 * facing + 0.25 * border);
         gloss = 0.4 + facing;
-        cover = seen.w * smoothstep(1.0, 0.94, away) * smoothstep(0.12, 0.18, away);
+        cover = seen.w * (1.0 - smoothstep(0.94, 1.0, away)) * smoothstep(0.12, 0.18, away);
         ground = color * 0.6 + 0.03;
     }
     vec3 lamps = lampsOn(p, normalize(p.normal + lean));
-    vec3 result = mix(ground, shine + disc * lamps * gloss + max(lamps - 1.2, 0.0), cover);
+    vec3 shown = mix(ground, shine + disc * lamps * gloss + max(lamps - 1.2, 0.0), cover);
     // The clear foil mirrors a stripe of the sky.
-    if (isPocket) result = mix(result + 0.14 * smoothstep(0.06, 0.0, abs(on.x + on.y * 0.4 + 0.28)), mix(own, vec3(1.0), 0.5), smoothstep(-0.06 - soft, -0.06 + soft, edge));
-    return own == vec3(0.0) ? color : result;
+    if (isPocket) shown = mix(shown + 0.14 * (1.0 - smoothstep(0.0, 0.06, abs(on.x + on.y * 0.4 + 0.28))), mix(own, vec3(1.0), 0.5), smoothstep(-0.06 - soft, -0.06 + soft, edge));
+    return own == vec3(0.0) ? color : shown;
 }
 #else
 vec3 sequins(Point p, vec3 color) { return color; }
