@@ -38,7 +38,7 @@ public sealed class LiveShow : StageExhibit
         var resources = new LiveResourceHandler(performance);
         using var pictures = new AssetMap(beginLoadRequestsImmediately: true);
         using var cover = await MusicGameLoadingTransitionView.LoadAsync(song, pictures);
-        cover.SetDescription($"ダウンロード {ByteSizeFormatter.ByteWithUnit(resources.GetDownloadSize())}", 0);
+        cover.SetDescription($"{MasterManager.Instance.Database.MusicTable.FindById(song).Title} {ByteSizeFormatter.ByteWithUnit(resources.GetDownloadSize())}", 0);
         cover.SetDescription("ステージ", 1);
         await cover.ShowAsync();
         await resources.DownloadResources(Gauge(0));

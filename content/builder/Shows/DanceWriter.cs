@@ -72,10 +72,12 @@ sealed class DanceWriter(Dance dance, DanceTracks tracks, DanceMoves moves)
         })];
         int last = Array.FindIndex(shots, shot => End - shot.Start <= Goodbye);
         film.Arrive(0, shots[1].Start);
+        int portraits = 0;
         for (int i = 1; i < last; i++)
         {
             var (cue, number, start, seconds) = shots[i];
-            if (number % 2 == 1) film.Portray(start, seconds, FirstInSight(parts, cue, i / 2), i / 2);
+            // In a chorus the title is sung again with the third shot: then a face should be near.
+            if (cue.Section.IsChorus ? number % 4 is 1 or 2 : number % 2 == 1) film.Portray(start, seconds, FirstInSight(parts, cue, portraits), portraits++);
             else if (number % 4 == 2 && Formation.Wide.Contains(cue.Formation)) film.PassBy(start, seconds, isToRight: i % 4 < 2);
             else film.Gather(start, seconds, i / 2);
         }
