@@ -52,7 +52,7 @@ public sealed class RecordPageTests : SmallGame
         using var dot = new SKBitmap(1, 1);
         var pack = new AssetPack();
         foreach (string name in (string[])["Character/sd/left/sd_left_15_guts", "Character/sd/left/sd_left_17_glad", "Character/sd/left/sd_left_2_idle",
-            "character/sd/square1/character_sd_square1_15", "award/award_6", "award/award_18", "award/award_51"])
+            "character/sd/square1/character_sd_square1_15", "award/award_5", "award/award_18", "award/award_51"])
             pack.Add(name, AssetType.Picture, dot.Encode(SKEncodedImageFormat.Png, 100).ToArray());
         return pack;
     }
