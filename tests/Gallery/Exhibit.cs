@@ -49,11 +49,28 @@ public abstract class Exhibit
         int number = 0;
         foreach (string time in (Option("--at") ?? "0").Split(','))
         {
-            while (Seconds < double.Parse(time, CultureInfo.InvariantCulture)) Loop.Step();
+            if (!LiveUntil(double.Parse(time, CultureInfo.InvariantCulture)))
+            {
+                Console.Error.WriteLine(string.Create(CultureInfo.InvariantCulture, $"There is no picture at {time}: it ends at {Seconds:0.0}."));
+                return;
+            }
             drawing.Run();
             drawing.Run();
             File.WriteAllBytes($"{file}.{number++:000}.png", Screen.Capture().ToPng());
         }
+    }
+
+    /// <returns>False when its time stands still before that.</returns>
+    bool LiveUntil(double time)
+    {
+        const int patience = 600;
+        double last = Seconds;
+        for (int still = 0; Seconds < time && still < patience; still++)
+        {
+            Loop.Step();
+            if (Seconds > last) (last, still) = (Seconds, 0);
+        }
+        return Seconds >= time;
     }
 
     public static IReadOnlyList<Exhibit> All { get; } = [.. typeof(Exhibit).Assembly.GetTypes()
