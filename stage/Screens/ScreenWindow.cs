@@ -12,6 +12,9 @@ public sealed class ScreenWindow : Component
     /// <summary>What the interface covers at the edges of the picture while somebody trains, in heights of it.</summary>
     const float CoveredLeft = .475f, CoveredRight = .22f;
 
+    /// <summary>Half of the column in the middle that belongs to the instructor.</summary>
+    const float His = .2f;
+
     /// <summary>On its side of the picture the same from above.</summary>
     [Authored] float _coveredTop;
 
@@ -40,7 +43,9 @@ public sealed class ScreenWindow : Component
     (Vector2? Middle, float Size) Fit(Camera camera)
     {
         Vector3 lowerLeft = camera.ToViewport(screen.Mesh!.Positions[0]), upperRight = camera.ToViewport(screen.Mesh.Positions[2]);
-        float left = Share(lowerLeft.X, upperRight.X, CoveredLeft / camera.Aspect), right = Share(lowerLeft.X, upperRight.X, 1 - CoveredRight / camera.Aspect),
+        bool isRight = lowerLeft.X + upperRight.X > 1;
+        float left = Share(lowerLeft.X, upperRight.X, isRight ? .5f + His / camera.Aspect : CoveredLeft / camera.Aspect),
+            right = Share(lowerLeft.X, upperRight.X, isRight ? 1 - CoveredRight / camera.Aspect : .5f - His / camera.Aspect),
             top = Share(lowerLeft.Y, upperRight.Y, 1 - _coveredTop);
         return (right - left < Least || top < Least ? null : new Vector2(left + right, Heads + top) / 2, Math.Clamp((right - left) / Needed, Smallest, 1));
     }

@@ -87,7 +87,8 @@ sealed class SideScreens : ShowPart
         _ => "",
     };
 
-    static string CloseUp(int shot) => Invariant($"CameraIndex='{shot + 1}' TargetAspectRatio='{Aspect}' TrackingTargetScale='{CloseUps[shot].Size}' TrackingTargetPosition='0, {CloseUps[shot].Height}'");
+    /// <summary>Darker and bluer than he is, or his outline would be lost when he leans before it.</summary>
+    static string CloseUp(int shot) => Invariant($"CameraIndex='{shot + 1}' Color='CCD8FF' Lightness='0.9' TargetAspectRatio='{Aspect}' TrackingTargetScale='{CloseUps[shot].Size}' TrackingTargetPosition='0, {CloseUps[shot].Height}'");
 
     static string Crane => Invariant($"CameraIndex='{CloseUps.Length + 1}' TargetAspectRatio='{Aspect}' IsTrackingEnabled='false'");
 }
