@@ -13,6 +13,8 @@ public sealed class RealStageTests : GraphicsTest
     static async Task<LiveSceneView> Load()
     {
         Content.ShipBuilt();
+        // Beams and dust drift by the clock, wherever other tests have left it. Each hour they begin anew.
+        Loop.Step((float)(3600 - Time.Now % 3600));
         var loading = LiveSceneView.LoadAsync();
         while (!loading.IsCompleted) Loop.Step();
         return await loading;
