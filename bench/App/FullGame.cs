@@ -1,4 +1,3 @@
-using System.Text;
 using Engine;
 using Vemlo;
 
@@ -36,7 +35,7 @@ static class FullGame
         foreach (var music in new MemoryDatabase(facts).MusicTable.All)
         {
             string beats = $"""<BeatKeyAsset KeySeconds="{keys}" DemoEndIndexes="12 90 170 240" StretchTrainingAnimationId="38"/>""";
-            pack.Add(BeatKeyAsset.ResourcesPath(music.Id), AssetType.Markup, Encoding.UTF8.GetBytes(beats));
+            pack.AddMarkup(BeatKeyAsset.ResourcesPath(music.Id), beats);
         }
         Resources.Replace(pack);
         MasterManager.Instance.Initialize();

@@ -1,4 +1,3 @@
-using System.Text;
 using Engine;
 
 namespace Content.Cast;
@@ -44,7 +43,7 @@ public static class CastRoom
         {
             string name = "props/" + prop.Name;
             pack.Add(name, AssetType.Mesh, new MeshWriter().Add(prop.Make()).Write(prop.Name).Mesh.ToBytes());
-            pack.Add(name, AssetType.Markup, Encoding.UTF8.GetBytes(prop.Template(name)));
+            pack.AddMarkup(name, prop.Template(name));
         }
         pack.Add("props/palette", AssetType.Picture, Palette.OfProps().ToPng());
     }

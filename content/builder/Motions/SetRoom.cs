@@ -1,4 +1,3 @@
-using System.Text;
 using System.Text.Json;
 using System.Xml.Linq;
 using Engine;
@@ -65,7 +64,7 @@ static class SetRoom
                 HeldHair.Find(clip) is { Length: > 0 } held ? new XElement("animatedDynamicsBones", new XAttribute("boneNames", string.Join(' ', held))) : null));
             if (row.Bones.Length == 0) states.Add(new XElement("AnimatorState", new XAttribute("name", row.Name), new XAttribute("clip", name)));
         }
-        pack.Add(address, AssetType.Markup, Encoding.UTF8.GetBytes(new XElement("CharaAnimationSet", animations, states).ToString()));
+        pack.AddMarkup(address, new XElement("CharaAnimationSet", animations, states).ToString());
         Check(new(set, pack), address);
 
         AnimationClip? TryFind(string clip) => made.Select(other => other.TryGet(clip, AssetType.Clip, out var data) ? AnimationClip.Read(data) : null).FirstOrDefault(c => c != null);
