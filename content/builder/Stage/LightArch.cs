@@ -51,6 +51,18 @@ static class LightArch
             }
     }
 
+    /// <summary>Along both edges of the screen, a little wider than the casing; v runs from -1 to 1 across each.</summary>
+    public static StageMesh Tubes()
+    {
+        const float half = Rim / 2 + .04f, before = .05f;
+        var mesh = new StageMesh("ArchTubes");
+        foreach (float middle in (float[])[-Rim / 2, 1 + Rim / 2])
+            foreach (var (a, b) in Path.Zip(Path.Skip(1)))
+                mesh.Quad(a.At(middle - half, before), b.At(middle - half, before), b.At(middle + half, before), a.At(middle + half, before),
+                    Color.White, new(a.Along, -1), new(b.Along, 1));
+        return mesh;
+    }
+
     /// <summary>Where lamps sit on the outer edge; 0 = left foot, 1 = right foot.</summary>
     public static Vector3 LampPlace(float share)
     {

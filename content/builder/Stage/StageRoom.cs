@@ -18,6 +18,7 @@ public static class StageRoom
         ("Stands", "<Material shader='Stage/Surface' />"),
         ("Flags", "<Material shader='Stage/Surface' keywords='WAVES' />"),
         ("Arch", $"<Material shader='Stage/Screen' _RunnerGap='{RunnerGap}' _ViewerFilm='Stage/Runners/{Viewer}' />"),
+        ("ArchTubes", "<Material shader='Stage/Tube' />"),
         ("Board", "<Material shader='Stage/Screen' _Lanes='1' />"),
         ("Floor", "<Material shader='Stage/Floor' _LaneNumbers='Stage/LaneNumbers' />"),
         ("FloorPlay", "<Material shader='Stage/FloorPlay' />"),
@@ -74,7 +75,7 @@ public static class StageRoom
         Grandstand.AddSeats(stands);
         StageMesh[] meshes =
         [
-            Ground.Floor(), Ground.Play(), Ground.Backdrop(), stands, LightArch.Screen(), Grandstand.Board(), Grandstand.MastFrames(), Grandstand.FlagRow(),
+            Ground.Floor(), Ground.Play(), Ground.Backdrop(), stands, LightArch.Screen(), LightArch.Tubes(), Grandstand.Board(), Grandstand.MastFrames(), Grandstand.FlagRow(),
             .. CrowdPlan.Meshes(), ShowLights.Sparks(), Walls.BesideArch("LeftWall", -1), Walls.BesideArch("RightWall", 1), Walls.Tunnel(), Walls.Globe(), Walls.Pillar(), Walls.Square(), Walls.Block(),
         ];
         foreach (var mesh in meshes.Select(m => m.Finish())) pack.Add($"Stage/{mesh.Name}", AssetType.Mesh, mesh.ToBytes());
