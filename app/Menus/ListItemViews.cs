@@ -6,7 +6,7 @@ using R3;
 namespace Vemlo;
 
 /// <summary>What the lists of instructors and songs have in common: a price, a choice and a heart.</summary>
-public abstract class GoodsItemView : View
+public abstract class GoodsItemView<TRow> : View
 {
     [Authored] protected Text _priceLabel = null!;
     [Authored] protected ButtonView _exchangebuttonView = null!;
@@ -30,6 +30,11 @@ public abstract class GoodsItemView : View
     public Observable<Unit> ExchangeEvent => _exchangebuttonView.OnClickObservable;
 
     public Observable<Unit> FavoriteEvent => _favoriteButton.OnClickObservable;
+
+    public abstract void SetForShop(TRow row, bool unlocked, bool selected, bool favorited, IAssetMap assetMap);
+
+    /// <summary>The player chooses among what he has, and can get more.</summary>
+    public abstract void SetForTrainingPrepare(TRow row, bool unlocked, bool selected, bool favorited, IAssetMap assetMap);
 
     protected void ShowForShop(int price, bool unlocked, bool selected, bool favorited)
     {
@@ -61,7 +66,7 @@ public abstract class GoodsItemView : View
     }
 }
 
-public sealed class CharacterListItemView : GoodsItemView
+public sealed class CharacterListItemView : GoodsItemView<Character>
 {
     [Authored] Image _icon = null!;
     [Authored] Text _characterName = null!;
@@ -72,17 +77,17 @@ public sealed class CharacterListItemView : GoodsItemView
 
     public Observable<Unit> ClickEvent => _detailButton?.OnClickObservable ?? Observable.Never<Unit>();
 
-    public void SetForShop(Character character, bool unlocked, bool selected, bool favorited, IAssetMap assetMap)
+    public override void SetForShop(Character row, bool unlocked, bool selected, bool favorited, IAssetMap assetMap)
     {
-        SetCharacter(character, assetMap);
-        ShowForShop(character.MuscleCoin, unlocked, selected, favorited);
+        SetCharacter(row, assetMap);
+        ShowForShop(row.MuscleCoin, unlocked, selected, favorited);
     }
 
-    public void SetForTrainingPrepare(Character character, bool unlocked, bool selected, bool favorited, IAssetMap assetMap)
+    public override void SetForTrainingPrepare(Character row, bool unlocked, bool selected, bool favorited, IAssetMap assetMap)
     {
-        SetCharacter(character, assetMap);
+        SetCharacter(row, assetMap);
         if (_detailImage != null) _detailImage.Active = false;
-        ShowForChoice(character.MuscleCoin, unlocked, selected, favorited);
+        ShowForChoice(row.MuscleCoin, unlocked, selected, favorited);
     }
 
     void SetCharacter(Character character, IAssetMap assetMap)
@@ -93,7 +98,7 @@ public sealed class CharacterListItemView : GoodsItemView
     }
 }
 
-public sealed class MusicListItemView : GoodsItemView
+public sealed class MusicListItemView : GoodsItemView<Music>
 {
     [Authored] Image _jacket = null!;
     [Authored] Text _title = null!;
@@ -106,16 +111,16 @@ public sealed class MusicListItemView : GoodsItemView
 
     public Observable<Unit> PlayMusicEvent => _playMusicButton.OnClickObservable;
 
-    public void SetForShop(Music music, bool unlocked, bool selected, bool favorited, IAssetMap assetMap)
+    public override void SetForShop(Music row, bool unlocked, bool selected, bool favorited, IAssetMap assetMap)
     {
-        SetMusic(music, assetMap);
-        ShowForShop(music.MuscleCoin, unlocked, selected, favorited);
+        SetMusic(row, assetMap);
+        ShowForShop(row.MuscleCoin, unlocked, selected, favorited);
     }
 
-    public void SetForTrainingPrepare(Music music, bool unlocked, bool selected, bool favorited, IAssetMap assetMap)
+    public override void SetForTrainingPrepare(Music row, bool unlocked, bool selected, bool favorited, IAssetMap assetMap)
     {
-        SetMusic(music, assetMap);
-        ShowForChoice(music.MuscleCoin, unlocked, selected, favorited);
+        SetMusic(row, assetMap);
+        ShowForChoice(row.MuscleCoin, unlocked, selected, favorited);
     }
 
     void SetMusic(Music music, IAssetMap assetMap)

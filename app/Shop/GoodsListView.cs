@@ -9,14 +9,12 @@ namespace Vemlo;
 public abstract class GoodsListView<TRow> : View where TRow : class
 {
     [Authored] RowList _listRoot = null!;
-    readonly Dictionary<GoodsItemView, TRow> shown = [];
+    readonly Dictionary<GoodsItemView<TRow>, TRow> shown = [];
     readonly Subject<TRow> selectSubject = new(), exchangeSubject = new(), favoriteSubject = new();
     IReadOnlyList<TRow> rows = [];
-
-    protected IAssetMap AssetMap { get; private set; } = null!;
-
+    IAssetMap assetMap = null!;
     /// <summary>The chosen one; null where there is nothing to choose.</summary>
-    protected long? SelectedId { get; private set; }
+    long? selectedId;
 
     public Observable<TRow> SelectEvent => selectSubject;
 
@@ -29,7 +27,7 @@ public abstract class GoodsListView<TRow> : View where TRow : class
     /// <returns>Ends when all pictures are ready to be seen.</returns>
     public Task Initialize(IReadOnlyList<TRow> rows, IAssetMap assetMap, long? selectedId = null)
     {
-        (this.rows, AssetMap, SelectedId) = (rows, assetMap, selectedId);
+        (this.rows, this.assetMap, this.selectedId) = (rows, assetMap, selectedId);
         _listRoot.Show(rows.Count, ShowCard);
         if (selectedId != null) _listRoot.Reveal(rows.TakeWhile(row => GoodsOf(row).Id != selectedId).Count());
         return shown.Keys.FirstOrDefault()?.PrepareAsync(rows.Select(row => assetMap.GetAsset<Sprite>(GoodsOf(row).Picture))) ?? Task.CompletedTask;
@@ -38,19 +36,21 @@ public abstract class GoodsListView<TRow> : View where TRow : class
     /// <summary>The choice or the player's record has changed. The list stays where he has scrolled it to.</summary>
     public void UpdateList(long? selectedId = null)
     {
-        SelectedId = selectedId;
+        this.selectedId = selectedId;
         _listRoot.Refill();
     }
 
     void ShowCard(SceneObject card, int index)
     {
-        var item = card.Get<GoodsItemView>()!;
+        var item = card.Get<GoodsItemView<TRow>>()!;
         if (!shown.ContainsKey(item)) OnItemMade(item);
-        shown[item] = rows[index];
-        Fill(item, rows[index]);
+        var row = shown[item] = rows[index];
+        var goods = GoodsOf(row);
+        if (selectedId == null) item.SetForShop(row, goods.IsUnlocked, selected: false, goods.IsFavorited, assetMap);
+        else item.SetForTrainingPrepare(row, goods.IsUnlocked, goods.Id == selectedId, goods.IsFavorited, assetMap);
     }
 
-    protected virtual void OnItemMade(GoodsItemView item)
+    protected virtual void OnItemMade(GoodsItemView<TRow> item)
     {
         Relay(item, item.SelectEvent, selectSubject);
         Relay(item, item.ExchangeEvent, exchangeSubject);
@@ -58,9 +58,7 @@ public abstract class GoodsListView<TRow> : View where TRow : class
     }
 
     /// <summary>Taps on a card are about what it shows at that moment.</summary>
-    protected void Relay(GoodsItemView item, Observable<Unit> taps, Subject<TRow> subject) => taps.Subscribe(_ => subject.OnNext(shown[item]));
-
-    protected abstract void Fill(GoodsItemView item, TRow row);
+    protected void Relay(GoodsItemView<TRow> item, Observable<Unit> taps, Subject<TRow> subject) => taps.Subscribe(_ => subject.OnNext(shown[item]));
 
     protected abstract Goods GoodsOf(TRow row);
 }
@@ -73,18 +71,10 @@ public sealed class ShopMusicListView : GoodsListView<Music>
 
     protected override Goods GoodsOf(Music row) => Goods.Of(row);
 
-    protected override void OnItemMade(GoodsItemView item)
+    protected override void OnItemMade(GoodsItemView<Music> item)
     {
         base.OnItemMade(item);
         Relay(item, ((MusicListItemView)item).PlayMusicEvent, playMusicSubject);
-    }
-
-    protected override void Fill(GoodsItemView item, Music row)
-    {
-        var song = (MusicListItemView)item;
-        bool unlocked = GoodsOf(row).IsUnlocked, favorited = GameData.Instance.FavoritedMusicIds.Contains(row.Id);
-        if (SelectedId == null) song.SetForShop(row, unlocked, false, favorited, AssetMap);
-        else song.SetForTrainingPrepare(row, unlocked, row.Id == SelectedId, favorited, AssetMap);
     }
 }
 
@@ -96,17 +86,9 @@ public sealed class ShopCharacterListView : GoodsListView<Character>
 
     protected override Goods GoodsOf(Character row) => Goods.Of(row);
 
-    protected override void OnItemMade(GoodsItemView item)
+    protected override void OnItemMade(GoodsItemView<Character> item)
     {
         base.OnItemMade(item);
         Relay(item, ((CharacterListItemView)item).ClickEvent, clickItemSubject);
-    }
-
-    protected override void Fill(GoodsItemView item, Character row)
-    {
-        var instructor = (CharacterListItemView)item;
-        bool unlocked = GoodsOf(row).IsUnlocked, favorited = GameData.Instance.FavoritedCharacterIds.Contains(row.Id);
-        if (SelectedId == null) instructor.SetForShop(row, unlocked, false, favorited, AssetMap);
-        else instructor.SetForTrainingPrepare(row, unlocked, row.Id == SelectedId, favorited, AssetMap);
     }
 }

@@ -12,6 +12,8 @@ public readonly record struct Goods(bool IsMusic, long Id, string Name, int Pric
         new(false, character.Id, character.Name ?? "", character.MuscleCoin, CharacterPath.Square1(character.Id));
 
     public bool IsUnlocked => (IsMusic ? GameData.Instance.UnlockedMusicIds : GameData.Instance.UnlockedCharacterIds).Contains(Id);
+
+    public bool IsFavorited => (IsMusic ? GameData.Instance.FavoritedMusicIds : GameData.Instance.FavoritedCharacterIds).Contains(Id);
 }
 
 /// <summary>Turns coins into songs and instructors.</summary>
