@@ -3,7 +3,7 @@ using Engine;
 namespace Vemlo;
 
 /// <summary>Lays the demonstrations, and what is drawn over the stage between exercises, onto a program's timeline.</summary>
-sealed class TrainingDemoTimeline(TimelineAsset timeline, Animator overlay)
+sealed class TrainingDemoTimeline(TimelineAsset timeline, Director director, Animator overlay)
 {
     /// <summary>The countdown is the last part of a demonstration.</summary>
     const float CountdownSeconds = 3;
@@ -22,6 +22,7 @@ sealed class TrainingDemoTimeline(TimelineAsset timeline, Animator overlay)
 
     public TrainingDemoTrack Build(ProgramLayout layout)
     {
+        director.Bind(track, overlay);
         var demos = timeline.Add<TrainingDemoTrack>("Training Demo Track");
         if (layout.IsStretch)
         {

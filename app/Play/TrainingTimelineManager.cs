@@ -31,9 +31,8 @@ public sealed class TrainingTimelineManager : Component
     {
         var timeline = new TimelineAsset();
         TrainingCharacterTimeline.Build(timeline, _rootDirector, layout, stage.CurrentCharacterAnimator!, propAnimators, breather);
-        var demos = new TrainingDemoTimeline(timeline, _trainingDemoView.Animator).Build(layout);
+        var demos = new TrainingDemoTimeline(timeline, _rootDirector, _trainingDemoView.Animator).Build(layout);
         new TrainingVoiceTimeline(timeline, _rootDirector, _signalReceiver, voiceHandler).Build(layout);
-        _rootDirector.Bind(timeline.Find("Animation Track")!, _trainingDemoView.Animator);
         demos.Template.TrainingDemoStartEvent.Subscribe(model => BeginDemo(layout.IsStretch, model));
         if (!layout.IsStretch) demos.Template.TrainingDemoEndEvent.Subscribe(model => EndDemo(layout, model));
         ways = [.. layout.ActualKeySeconds
