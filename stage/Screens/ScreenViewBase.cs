@@ -80,13 +80,15 @@ public abstract class LayeredScreenView : ColoredScreenView
     public IEnumerable<string> FindUnheeded()
     {
         var slots = Slots;
-        foreach (var (i, layers) in new (TextureMovieLayer? Film, UvAnimationLayer? Picture, CameraScreenLayer? Camera)[]
-        {
-            (_textureMovieLayer1, _uvAnimationLayer1, _cameraLayer1), (_textureMovieLayer2, _uvAnimationLayer2, _cameraLayer2), (_textureMovieLayer3, _uvAnimationLayer3, _cameraLayer3),
-        }.Index())
-            foreach (var setting in (LayerSetting?[])[layers.Film?.Setting, layers.Picture?.Setting, layers.Camera?.Setting])
-                if (setting == null) continue;
-                else if (i >= slots.Length) yield return $"has no layer {i + 1}";
+        LayerSetting?[][] layers =
+        [
+            [_textureMovieLayer1?.Setting, _uvAnimationLayer1?.Setting, _cameraLayer1?.Setting],
+            [_textureMovieLayer2?.Setting, _uvAnimationLayer2?.Setting, _cameraLayer2?.Setting],
+            [_textureMovieLayer3?.Setting, _uvAnimationLayer3?.Setting, _cameraLayer3?.Setting],
+        ];
+        for (int i = 0; i < layers.Length; i++)
+            foreach (var setting in layers[i].OfType<LayerSetting>())
+                if (i >= slots.Length) yield return $"has no layer {i + 1}";
                 else if (setting.FindUnheeded(in slots[i]) is var unheeded && Convert.ToInt32(unheeded, null) != 0) yield return $"can't do this on layer {i + 1}: {unheeded}";
     }
 }

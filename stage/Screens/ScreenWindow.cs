@@ -12,11 +12,11 @@ public sealed class ScreenWindow : Component
     /// <summary>What the interface covers at the edges of the picture while somebody trains, in heights of it.</summary>
     const float CoveredLeft = .475f, CoveredRight = .22f;
 
+    /// <summary>What it covers from above on this screen's side of the picture.</summary>
+    [Authored] float _coveredTop;
+
     /// <summary>Half of the column in the middle that belongs to the instructor.</summary>
     const float His = .2f;
-
-    /// <summary>On its side of the picture the same from above.</summary>
-    [Authored] float _coveredTop;
 
     /// <summary>Of the screen's width: what has to be seen, what a picture needs, and how small it may become.</summary>
     const float Least = .22f, Needed = .75f, Smallest = .7f;

@@ -23,12 +23,11 @@ public sealed class CreatePointLightMesh : Component
     protected override void OnStarted()
     {
         var lamps = new QuadMesh(Object.Name);
-        Matrix4x4.Invert(_meshFilter.Transform.World, out var toOwn);
         lamps.Begin();
         foreach (var group in _targetObjectGroups)
             foreach (var (i, lamp) in group._targetObjects.SelectMany(target => target.Transform.Children).Index())
             {
-                var place = Vector3.Transform(lamp.Position, toOwn);
+                var place = _meshFilter.Transform.ToLocalPoint(lamp.Position);
                 lamps.Add(place, place, place, place, Corners, new(group._scale, group._indexOffset + i, 0, 0));
             }
         lamps.End();

@@ -14,7 +14,7 @@ public sealed class MergeMesh : Component
         List<Vector3> positions = [], normals = [];
         List<uint> colors = [];
         List<int> indices = [];
-        Matrix4x4.Invert(_meshFilter.Transform.World, out var toOwn);
+        var toOwn = _meshFilter.Transform.WorldInverse;
         foreach (var part in _targetObjects.SelectMany(target => target.FindAll<MeshRenderer>()))
         {
             var (mesh, way) = (part.Mesh!, part.Transform.World * toOwn);
