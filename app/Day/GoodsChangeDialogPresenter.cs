@@ -15,11 +15,7 @@ public abstract class GoodsChangeDialogPresenter<TView, TRow> : AudibleDialogPre
     /// <summary>The answer.</summary>
     protected long SelectedId { get; private set; }
 
-    protected static GameData Data => GameData.Instance;
-
     protected abstract Goods GoodsOf(TRow row);
-
-    protected abstract void Favorite(long id);
 
     protected async Task LoadAsync(IReadOnlyList<TRow> rows, long selectedId)
     {
@@ -46,8 +42,7 @@ public abstract class GoodsChangeDialogPresenter<TView, TRow> : AudibleDialogPre
     void OnFavorite(TRow row)
     {
         CommonSeManager.Instance.PlayOk3Effect();
-        Favorite(GoodsOf(row).Id);
-        Data.Save();
+        GoodsOf(row).SwitchFavorite();
         View.Update(highlighted);
     }
 

@@ -17,8 +17,6 @@ public sealed class TrainingInstructorChangeDialogPresenter : GoodsChangeDialogP
     }
 
     protected override Goods GoodsOf(Character row) => Goods.Of(row);
-
-    protected override void Favorite(long id) => Data.FavoriteCharacter(id, !Data.FavoritedCharacterIds.Contains(id));
 }
 
 [TemplatePath("UI/Templates/Training/TrainingInstructorChangeDialogView")]

@@ -24,8 +24,6 @@ public sealed class TrainingMusicChangeDialogPresenter : GoodsChangeDialogPresen
 
     protected override Goods GoodsOf(Music row) => Goods.Of(row);
 
-    protected override void Favorite(long id) => Data.FavoriteMusic(id, !Data.FavoritedMusicIds.Contains(id));
-
     void OnPlayMusic(Music music)
     {
         ListenedMusic = true;

@@ -14,6 +14,14 @@ public readonly record struct Goods(bool IsMusic, long Id, string Name, int Pric
     public bool IsUnlocked => (IsMusic ? GameData.Instance.UnlockedMusicIds : GameData.Instance.UnlockedCharacterIds).Contains(Id);
 
     public bool IsFavorited => (IsMusic ? GameData.Instance.FavoritedMusicIds : GameData.Instance.FavoritedCharacterIds).Contains(Id);
+
+    /// <summary>Puts it among the player's favourites or takes it away from them, and saves.</summary>
+    public void SwitchFavorite()
+    {
+        var data = GameData.Instance;
+        if (IsMusic) data.FavoriteMusic(Id, !IsFavorited); else data.FavoriteCharacter(Id, !IsFavorited);
+        data.Save();
+    }
 }
 
 /// <summary>Turns coins into songs and instructors.</summary>

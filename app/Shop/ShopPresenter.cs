@@ -11,8 +11,6 @@ public sealed class ShopPresenter : RootPresenter
 
     public override PresenterLocator DefaultPreviousLocator => Application.Instance.HomePresenterLocator;
 
-    static GameData Data => GameData.Instance;
-
     public override async Task<TransitionResult> LoadAsync(Dictionary<string, object?> parameters)
     {
         Disposables.Add(pictures);
@@ -31,10 +29,10 @@ public sealed class ShopPresenter : RootPresenter
     {
         SubscribeEventToTask(view.SwitchTabEvent, OnSwitchTab);
         SubscribeEventToTask(view.MusicList.PlayMusicEvent, SongPreview.Toggle);
-        SubscribeEventToTask(view.MusicList.FavoriteEvent, OnFavoriteMusic);
+        SubscribeEventToTask(view.MusicList.FavoriteEvent, row => OnFavorite(Goods.Of(row)));
         SubscribeEventToTask(view.MusicList.ExchangeEvent, OnExchangeMusic);
         SubscribeEventToTask(view.CharacterList.ClickItemEvent, OnClickCharacterItem);
-        SubscribeEventToTask(view.CharacterList.FavoriteEvent, OnFavoriteCharacter);
+        SubscribeEventToTask(view.CharacterList.FavoriteEvent, row => OnFavorite(Goods.Of(row)));
         SubscribeEventToTask(view.CharacterList.ExchangeEvent, row => Exchange(Goods.Of(row)));
         SubscribeEventToTask(view.BackEvent, _ => OnBackAsync());
         SubscribeEventToTask(view.HomeEvent, _ => OnHomeAsync());
@@ -48,20 +46,11 @@ public sealed class ShopPresenter : RootPresenter
         view.SwitchTab(index);
     }
 
-    void OnFavoriteMusic(Music row)
+    void OnFavorite(Goods goods)
     {
         CommonSeManager.Instance.PlayOk3Effect();
-        Data.FavoriteMusic(row.Id, !Data.FavoritedMusicIds.Contains(row.Id));
-        Data.Save();
-        view.MusicList.UpdateList();
-    }
-
-    void OnFavoriteCharacter(Character row)
-    {
-        CommonSeManager.Instance.PlayOk3Effect();
-        Data.FavoriteCharacter(row.Id, !Data.FavoritedCharacterIds.Contains(row.Id));
-        Data.Save();
-        view.CharacterList.UpdateList();
+        goods.SwitchFavorite();
+        view.UpdateGoods();
     }
 
     Task OnExchangeMusic(Music row)

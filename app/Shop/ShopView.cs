@@ -60,7 +60,7 @@ public sealed class ShopView : View
         for (int i = 0; i < _tabbarContents.Length; i++) _tabbarContents[i].Active = i == index;
     }
 
-    /// <summary>The player owns something new.</summary>
+    /// <summary>The player owns or likes something new.</summary>
     public void UpdateGoods()
     {
         UpdateMuscleCoin();

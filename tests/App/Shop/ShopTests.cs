@@ -64,6 +64,28 @@ public sealed class ShopTests : AudioTest, IDisposable
         Assert.Equal(isAffordable ? 1 : 0, (isMusic ? Data.UnlockedMusicIds : Data.UnlockedCharacterIds).Count(id => id == 1));
     }
 
+    [Theory]
+    [InlineData("song")]
+    [InlineData("instructor")]
+    public void Hearts_are_kept_until_they_are_taken_back(string kind)
+    {
+        bool isMusic = kind == "song";
+        Open(100, 100);
+        var shop = application.CurrentPresenter!.View!.Object.Find<ShopView>()!;
+        if (!isMusic) shop.SwitchTab(1);
+        var heart = shop.Object.FindAll<ButtonView>().First(button => button.Object.Transform.Find("On") != null && button.Object.Transform.Find("Off") != null);
+        foreach (bool isLiked in new[] { true, false })
+        {
+            heart.OnPointerClick(null!);
+            Step(60);
+            Assert.Equal(isLiked, heart.Object.Transform.Find("On")!.Object.Active);
+            Preferences.Reload();
+            GameData.Reload();
+            Assert.Equal(isLiked ? [1] : [], isMusic ? Data.FavoritedMusicIds : Data.FavoritedCharacterIds);
+            Assert.Empty(isMusic ? Data.FavoritedCharacterIds : Data.FavoritedMusicIds);
+        }
+    }
+
     /// <summary>Only what really plays looks so, and two songs never sound together.</summary>
     [Fact]
     public void Songs_can_be_heard_in_a_hurry()
