@@ -37,7 +37,7 @@ public sealed class Workshop(string root, string cache)
                 }
                 catch (Exception e)
                 {
-                    // What is wrong with a table that was read just now is told behind it.
+                    // A class that reads its table when it is first used hides what is wrong with it.
                     failures.Enqueue(new InvalidDataException($"{job.Name}: {(e is TypeInitializationException ? e.GetBaseException() : e).Message}", e));
                 }
                 lock (products) Progress((done += job.Weight) / total, job.Name);
