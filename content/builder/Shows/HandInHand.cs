@@ -35,7 +35,7 @@ sealed class HandInHand(int[] row, double seconds, Func<int, double, CharacterBo
         (handOf(row[pair], time, CharacterBodyType.RightHand) + handOf(row[pair + 1], time, CharacterBodyType.LeftHand)) / 2;
 
     /// <param name="ways">What the clip of their meeting points is called.</param>
-    public string ToMarkup(string ways)
+    public string ToMarkup(string id, string ways)
     {
         StringBuilder links = new(), tracks = new(), hands = new();
         Link("Ways", "");
@@ -49,7 +49,7 @@ sealed class HandInHand(int[] row, double seconds, Func<int, double, CharacterBo
             Reach(row[pair + 1], "Left", both);
         }
         return $"""
-            <Object id="hands" name="Hands">
+            <Object id="{id}" name="Hands">
               <Animator />
               <LiveTimelineBindingDatabase> <_timelineBindingAsset> <BindingLinks> {links} </BindingLinks> </_timelineBindingAsset> </LiveTimelineBindingDatabase>
               <Object name="Reach"> <Director playsOnLoad="false"> <asset> <tracks>

@@ -33,11 +33,7 @@ sealed class SectionWriter(Dance dance, DanceTracks tracks, DanceMoves moves)
         else
         {
             if (interruption.Kind == Interruption.Together) ShootTogether(interruption, name);
-            else
-            {
-                ShootAlone(interruption, name);
-                tracks.Ship($"{name}/Section", SectionAlone(name));
-            }
+            else ShootAlone(interruption, name);
             record.Add(new XAttribute(nameof(TimelineBranchAsset.StartFrame), from), new XAttribute(nameof(TimelineBranchAsset.EndFrame), to));
         }
         tracks.ShipRecord((interruption.IsSlow ? LiveSPPAsset.AssetDirectoryPath : TimelineBranchAsset.AssetDirectoryPath) + id, record);
@@ -83,6 +79,7 @@ sealed class SectionWriter(Dance dance, DanceTracks tracks, DanceMoves moves)
         film.Gather(shot, shot, 2);
         film.Portray(2 * shot, shot, star, 1);
         tracks.Ship($"{name}/Camera", film.ToMarkup(cue.Seconds, nameof(TimelineBranch.TypeEnum.TimelineBranch)));
+        tracks.Ship($"{name}/Section", Branch(name, """<Template id="own" name="Air" src="Live/Sections/Alone" />""", "Drift"));
 
         static Vector3 Aside(int i) => new((i % 2 == 0 ? 1 : -1) * (1.05f + i / 2 * .95f), 0, -.7f - i / 2 * .25f);
     }
@@ -102,12 +99,7 @@ sealed class SectionWriter(Dance dance, DanceTracks tracks, DanceMoves moves)
         tracks.Ship($"{name}/Camera", film.ToMarkup(cue.Seconds, nameof(TimelineBranch.TypeEnum.TimelineBranch)));
         var hands = new HandInHand(row, cue.Seconds, (who, time, hand) => tracks.FindBody(parts[who], time, hand));
         string ways = tracks.Keep($"{name}/Hands", hands.ToClip);
-        tracks.Ship($"{name}/Section", Section(name, $"""
-            <TimelineBranchManager _danceTemplate="{tracks.Folder}/Dance" _timelineBindingDatabase="#hands" _stageOffset="#hands">
-              <_directorSet _masterDirector="#master"> <_subDirectorInfos> {Directors} <DirectorInfo _name="Hands" _director="#hands/Reach" _bindingDatabaseEnabled="true" /> </_subDirectorInfos> </_directorSet>
-            </TimelineBranchManager>
-            {hands.ToMarkup(ways)}
-            """));
+        tracks.Ship($"{name}/Section", Branch(name, hands.ToMarkup("own", ways), "Reach"));
     }
 
     XElement SlowSection(string name, int from, int to) => Section(name, Invariant($"""
@@ -117,11 +109,13 @@ sealed class SectionWriter(Dance dance, DanceTracks tracks, DanceMoves moves)
         </LiveSPPManager>
         """));
 
-    XElement SectionAlone(string name) => Section(name, $"""
-        <TimelineBranchManager _danceTemplate="{tracks.Folder}/Dance" _timelineBindingDatabase="#air" _stageOffset="#air">
-          <_directorSet _masterDirector="#master"> <_subDirectorInfos> {Directors} <DirectorInfo _name="Air" _director="#air/Drift" _bindingDatabaseEnabled="true" /> </_subDirectorInfos> </_directorSet>
+    /// <param name="thing">What only this section has, as markup with the id "own".</param>
+    /// <param name="director">The object in it that moves it.</param>
+    XElement Branch(string name, string thing, string director) => Section(name, $"""
+        <TimelineBranchManager _danceTemplate="{tracks.Folder}/Dance" _timelineBindingDatabase="#own" _stageOffset="#own">
+          <_directorSet _masterDirector="#master"> <_subDirectorInfos> {Directors} <DirectorInfo _name="Own" _director="#own/{director}" _bindingDatabaseEnabled="true" /> </_subDirectorInfos> </_directorSet>
         </TimelineBranchManager>
-        <Template id="air" name="Air" src="Live/Sections/Alone" />
+        {thing}
         """);
 
     const string Directors = """<DirectorInfo _name="Character" _director="#moves" /> <DirectorInfo _name="Camera" _director="#camera" />""";
