@@ -51,7 +51,7 @@ sealed class CueSheet(TextLine line)
             if (meant.Length == 0) throw wish.Wrong($"\"{song.Title}\" has no \"{name}\"");
             foreach (string word in wish.Words[(isLast ? 2 : 1)..])
             {
-                var part = ShowPart.Words.GetValueOrDefault(word) ?? throw wish.Wrong($"no show knows \"{word}\"");
+                var part = ShowPart.Words.GetValueOrDefault(word) ?? throw wish.Wrong($"no show knows \"{word}\". A section can have one word of each line:{ShowPart.Vocabulary}");
                 foreach (int i in isLast ? meant[^1..] : meant) words[i][part] = word;
             }
         }

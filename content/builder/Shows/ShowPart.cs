@@ -37,6 +37,10 @@ abstract class ShowPart
     /// <summary>All words of the cue sheets, and whose they are.</summary>
     public static readonly Dictionary<string, ShowPart> Words = All.SelectMany(part => part.OwnWords.Select(word => (word, part))).ToDictionary();
 
+    /// <summary>The same for somebody who looks for a word: a line for each part.</summary>
+    public static string Vocabulary =>
+        string.Concat(All.Where(part => part.OwnWords.Any()).Select(part => $"\n  {part.GetType().Name}: {string.Join(' ', part.OwnWords)}"));
+
     /// <summary>None when it follows the music alone.</summary>
     public virtual IEnumerable<string> OwnWords => [];
 
