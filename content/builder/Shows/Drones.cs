@@ -28,8 +28,8 @@ sealed class Drones : ShowPart
         double start = last.Start + 4 * show.Beat, way = 8 * show.Beat;
         int count = (picture.Length + Rings - 1) / Rings;
         string shapes = $"<Formations> <DroneFormation Type='Disk' Count='{count}, {Rings}, 1' Interval='1.2, 0.5, 0' /> <DroneFormation Asset='{PathOf(show.Song.Id)}' /> </Formations>";
-        track.Tell(0, start, $"", $"<Animation AdjustType='None' /> <Formations> {Nobody} </Formations>");
-        track.Tell(start, way, $"", $"<Animation AdjustType='Clip' BlendType='SineInOut' /> {shapes}");
+        track.Tell(0, start, parts: $"<Animation AdjustType='None' /> <Formations> {Nobody} </Formations>");
+        track.Tell(start, way, parts: $"<Animation AdjustType='Clip' BlendType='SineInOut' /> {shapes}");
         track.Tell(start + way, show.Cues[^1].End - start - way, $"ManualTime='1'", $"<Animation AdjustType='Manual' /> {shapes}");
         yield return track;
     }

@@ -10,6 +10,9 @@ sealed record Cue(Section Section, double Start, double Seconds, IReadOnlyDictio
     public int Energy => Section.Energy;
 
     public double End => Start + Seconds;
+
+    /// <summary>What a part of the stage does in this section.</summary>
+    public string WordOf<T>() where T : ShowPart => Words.Single(pair => pair.Key is T).Value;
 }
 
 /// <summary>A song with its cue sheet laid over it.</summary>
@@ -25,5 +28,5 @@ sealed record Show(Song Song, Color[] Colours, Cue[] Cues)
     /// <summary>Nobody could tell their choruses apart.</summary>
     public bool IsLike(Show other) => !IsEvening && Colours[2] == other.Colours[2] && FigureOfChorus == other.FigureOfChorus;
 
-    string? FigureOfChorus => Cues.FirstOrDefault(cue => cue.Section.IsChorus)?.Words[ShowPart.Words["fan"]];
+    string? FigureOfChorus => Cues.FirstOrDefault(cue => cue.Section.IsChorus)?.WordOf<Lamps>();
 }

@@ -24,12 +24,12 @@ sealed class ShowTrack(string family, string name, string timeline = "Timeline")
     /// <summary>For clips that let a screen show something.</summary>
     /// <param name="setting">Of the layer, as markup; nothing leaves it empty.</param>
     public void Show(double start, double seconds, string setting = "") =>
-        Tell(start, seconds, $"", $"<Setting {setting} />");
+        Tell(start, seconds, parts: $"<Setting {setting} />");
 
     /// <summary>For all other clips.</summary>
     /// <param name="parts">What they hold, as markup.</param>
-    public void Tell(double start, double seconds, FormattableString values, string parts = "") =>
-        clips.Add(Clip(start, seconds, XElement.Parse($"<{family}{timeline}Clip {FormattableString.Invariant(values)}> {parts} </{family}{timeline}Clip>")));
+    public void Tell(double start, double seconds, FormattableString? values = null, string parts = "") =>
+        clips.Add(Clip(start, seconds, XElement.Parse($"<{family}{timeline}Clip {FormattableString.Invariant(values ?? $"")}> {parts} </{family}{timeline}Clip>")));
 
     /// <summary>Plays a recorded movement.</summary>
     /// <param name="from">Where in the movement.</param>

@@ -64,7 +64,7 @@ sealed class SideScreens : ShowPart
         return track;
     }
 
-    static string WordOf(Cue cue, int turn) => cue.Words[Words["title"]] switch
+    static string WordOf(Cue cue, int turn) => cue.WordOf<SideScreens>() switch
     {
         "dark" => "dark",
         var word when turn % 2 == 1 => cue.Energy == 5 && IsPattern(word) ? "crane" : "face",

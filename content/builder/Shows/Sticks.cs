@@ -14,18 +14,17 @@ sealed class Sticks : ShowPart
     static string Read(TextLine line)
     {
         if (line.Keyword != "swing" || line.Words.Length < 7) throw line.Wrong("a swing has a name, a speed, a delay, and a way with two places at least");
-        string moved = line.Word(4) switch
+        string way = line.Word(4), moved = way switch
         {
             "lean" or "turn" => "RotationZ",
             "rise" => "PositionY",
             _ => throw line.Wrong("a stick can lean, turn or rise"),
         };
-        int last = line.Words.Length - 6;
+        double[] places = [.. Enumerable.Range(5, line.Words.Length - 5).Select(line.Value)];
         // Whoever turns never stops; others rest at each place.
-        double slope = line.Word(4) == "turn" ? (line.Value(5 + last) - line.Value(5)) : 0;
-        return Invariant($"<Animation Speed='{line.Value(2)}' FrameDiffRate='{line.Value(3)}'> <{moved}> ")
-            + string.Concat(Enumerable.Range(0, last + 1).Select(i => Invariant($"<Key time='{(double)i / last:0.####}' value='{line.Value(5 + i)}' in='{slope}' out='{slope}' /> ")))
-            + $"</{moved}> </Animation>";
+        double slope = way == "turn" ? places[^1] - places[0] : 0;
+        var keys = places.Select((place, i) => Invariant($"<Key time='{(double)i / (places.Length - 1):0.####}' value='{place}' in='{slope}' out='{slope}' />"));
+        return Invariant($"<Animation Speed='{line.Value(2)}' FrameDiffRate='{line.Value(3)}'> <{moved}> {string.Join(' ', keys)} </{moved}> </Animation>");
     }
 
     public override IEnumerable<string> OwnWords => Swings.Keys.Except(Crowd.Movements);
@@ -34,7 +33,7 @@ sealed class Sticks : ShowPart
     {
         if (show.IsEvening) return [];
         var sticks = new ShowTrack("GlowStick", "CrowdSticks");
-        foreach (var cue in show.Cues) sticks.Tell(cue.Start, cue.Seconds, $"", Swings[cue.Words[this] is { Length: > 0 } own ? own : cue.Words[ShowPart.Words["still"]]]);
+        foreach (var cue in show.Cues) sticks.Tell(cue.Start, cue.Seconds, parts: Swings.GetValueOrDefault(cue.Words[this]) ?? Swings[cue.WordOf<Crowd>()]);
         return [sticks];
     }
 }

@@ -16,6 +16,6 @@ static class ShowTexts
         var songs = MusicRoom.Scores().Select(SongReader.Read).Where(song => !song.IsLoop).ToList();
         foreach (var show in ShowRoom.Read(TextLine.Read("content/shows/songs.txt"), songs))
             yield return (show.Song.Id, [.. show.Cues.Where((cue, i) =>
-                known.Add((cue.Energy, i > 0 && show.Cues[i - 1].Energy < cue.Energy, cue.Words[ShowPart.Words["fan"]]))).Select(cue => (float)cue.Start)]);
+                known.Add((cue.Energy, i > 0 && show.Cues[i - 1].Energy < cue.Energy, cue.WordOf<Lamps>()))).Select(cue => (float)cue.Start)]);
     }
 }
