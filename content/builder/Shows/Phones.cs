@@ -6,16 +6,14 @@ namespace Content.Shows;
 sealed class Phones : ShowPart
 {
     /// <summary>Each light goes through the brightnesses by itself, once in four measures.</summary>
-    static readonly string[] Brightness =
+    static readonly (string Word, string Brightness)[] Uses =
     [
-        "<Key time='0' value='0' />",
-        "<Key time='0' value='0.35' /> <Key time='0.5' value='0.6' /> <Key time='1' value='0.35' />",
-        "<Key time='0' value='1' /> <Key time='0.04' value='0.3' /> <Key time='0.09' value='0' /> <Key time='1' value='0' />",
+        ("pockets", "<Key time='0' value='0' />"),
+        ("phones", "<Key time='0' value='0.35' /> <Key time='0.5' value='0.6' /> <Key time='1' value='0.35' />"),
+        ("photos", "<Key time='0' value='1' /> <Key time='0.04' value='0.3' /> <Key time='0.09' value='0' /> <Key time='1' value='0' />"),
     ];
 
-    static readonly string[] Names = ["pockets", "phones", "photos"];
-
-    public override IEnumerable<string> OwnWords => Names;
+    public override IEnumerable<string> OwnWords => Uses.Select(use => use.Word);
 
     public override string Usual(Section section) => section.Energy switch { 1 => "phones", 5 => "photos", _ => "pockets" };
 
@@ -25,8 +23,8 @@ sealed class Phones : ShowPart
         var track = new ShowTrack("LiveBillboardParticle", "Phones");
         foreach (var cue in show.Cues)
         {
-            int use = Array.IndexOf(Names, cue.Words[this]);
-            track.Tell(cue.Start, cue.Seconds, $"AnimationId='{use}' AdjustBPM='true' Speed='0.25'", $"<BrightnessAnimation> {Brightness[use]} </BrightnessAnimation>");
+            int use = Array.FindIndex(Uses, known => known.Word == cue.Words[this]);
+            track.Tell(cue.Start, cue.Seconds, $"AnimationId='{use}' AdjustBPM='true' Speed='0.25'", $"<BrightnessAnimation> {Uses[use].Brightness} </BrightnessAnimation>");
         }
         return [track];
     }
