@@ -33,6 +33,7 @@ vec3 anyWay(vec3 cell)
 float glint(Point p, vec3 normal, vec3 light)
 {
     float towards = max(0.0, dot(normal, normalize(p.toViewer + normalize(light))));
+    // To the power of 32, for less than pow() costs.
     towards *= towards;
     towards *= towards;
     towards *= towards;
