@@ -9,7 +9,8 @@ using Vemlo;
 namespace Gallery;
 
 /// <summary>
-/// "--who 51 --motion jumpingjack_2,squat_2": tune how his hair swings in one motion and the other. What is saved is his from the next build of the content on. "--again on" goes on where the salon was left the last time, "--like 40" begins with somebody else's springs.
+/// "--who 51 --motion jumpingjack_2,squat_2": tune how his hair swings in one motion and the other. What is saved is his from the next build of the
+/// content on. "--again on" goes on where the salon was left the last time, "--like 40" begins with somebody else's springs.
 /// </summary>
 public sealed class HairSalon : StageExhibit
 {

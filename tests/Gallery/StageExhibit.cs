@@ -62,16 +62,11 @@ public abstract class StageExhibit : Exhibit
         return stage;
     }
 
-    sealed record Performer(int Id, LiveCostumeSet? CostumeSet) : ILiveCharacterModelData
-    {
-        public int CharacterId => Id;
-    }
-
     /// <summary>Each in what he wears at home.</summary>
     protected static async Task<ILiveCharacterModelData[]> LoadPerformers(IEnumerable<int> ids)
     {
         var performers = new List<ILiveCharacterModelData>();
-        foreach (int who in ids) performers.Add(new Performer(who, await Load<LiveCostumeSet>($"livecostumesets/{who}/home")));
+        foreach (int who in ids) performers.Add(new LiveCharacterModel(who, who, await Load<LiveCostumeSet>($"livecostumesets/{who}/home")));
         return [.. performers];
     }
 
