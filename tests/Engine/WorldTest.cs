@@ -2,18 +2,20 @@ using Engine;
 
 namespace Tests.Engine;
 
-/// <summary>Begins each test with an empty world whose frames it steps itself.</summary>
+/// <summary>Begins each test with an empty world whose frames it steps itself, and in which chance always falls out alike.</summary>
 public abstract class WorldTest : IDisposable
 {
     protected WorldTest()
     {
         Loop.Begin();
         Clear();
+        Chance.Seed(1);
     }
 
     public void Dispose()
     {
         Clear();
+        Chance.Seed(null);
         GC.SuppressFinalize(this);
     }
 

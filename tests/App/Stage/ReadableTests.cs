@@ -15,14 +15,12 @@ public sealed class ReadableTests : GraphicsTest
     const float DarkGround = 90, BrightestGround = 170;
 
     [Fact]
-    public void In_every_kind_of_section_of_every_song_he_stands_before_calm_ground()
+    public async Task In_every_kind_of_section_of_every_song_he_stands_before_calm_ground()
     {
         Resources.Replace();
         ShippedContent.Open();
-        // Beams and dust drift by the clock, wherever other tests have left it. Each hour they begin anew.
-        Loop.Step((float)(3600 - Time.Now % 3600));
         // Dark skin in dark clothes.
-        var stage = Loop.Wait(StageExhibit.OpenStage(24, "motions/squat_2", LiveSceneType.Training));
+        var stage = await LoadAtFullHour(() => StageExhibit.OpenStage(24, "motions/squat_2", LiveSceneType.Training));
         stage.SwitchCharacterMaskMode(true, true);
         var unreadable = new List<string>();
         foreach (long song in ShowTexts.Songs)

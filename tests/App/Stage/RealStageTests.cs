@@ -10,14 +10,10 @@ namespace Tests.App.Stage;
 /// <summary>The stage as it ships, with everything that belongs to it.</summary>
 public sealed class RealStageTests : GraphicsTest
 {
-    static async Task<LiveSceneView> Load()
+    static Task<LiveSceneView> Load()
     {
         Content.ShipBuilt();
-        // Beams and dust drift by the clock, wherever other tests have left it. Each hour they begin anew.
-        Loop.Step((float)(3600 - Time.Now % 3600));
-        var loading = LiveSceneView.LoadAsync();
-        while (!loading.IsCompleted) Loop.Step();
-        return await loading;
+        return LoadAtFullHour(static () => LiveSceneView.LoadAsync());
     }
 
     static void Show(LiveSceneView stage, LiveSceneType scene)

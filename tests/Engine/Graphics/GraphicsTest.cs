@@ -21,6 +21,18 @@ public abstract class GraphicsTest : WorldTest, IDisposable
         GC.SuppressFinalize(this);
     }
 
+    /// <summary>
+    /// Loads what pictures are compared of. Beams and dust drift by the clock, which begins anew each hour: they are where they were the last time, whatever
+    /// ran before and however long it takes to load.
+    /// </summary>
+    protected static async Task<T> LoadAtFullHour<T>(Func<Task<T>> load)
+    {
+        Loop.Step((float)(3600 - Time.Now % 3600));
+        var loading = load();
+        while (!loading.IsCompleted) Loop.Step(0);
+        return await loading;
+    }
+
     /// <summary>Two colours as seen on screen, compared as bytes.</summary>
     protected static void AssertColor(Color expected, Vector4 pixel, int tolerance = 1)
     {
