@@ -79,6 +79,22 @@ public sealed class CommandList(string name = "Commands")
             Drawing.FullScreen(c.Source.ForReading(camera), c.Destination.ForDrawing(camera), c.Material!, c.Number, ((Camera?)c.Subject)?.Filled))
             { Source = source, Destination = destination, Material = material, Number = pass, Subject = within });
 
+    /// <summary>Runs a pass everywhere but where this camera has drawn something. Along the border some pixels belong to both parts.</summary>
+    public void FullScreenAround(Camera around, CommandTexture source, CommandTexture destination, Material material, int pass = 0) =>
+        commands.Add(new(static (in c, camera) =>
+        {
+            var (texture, target, hole) = (c.Source.ForReading(camera), c.Destination.ForDrawing(camera), ((Camera)c.Subject!).Filled);
+            Draw(c, new(0, 0, hole.X, 1));
+            Draw(c, Rect.FromEdges(hole.Right, 0, 1, 1));
+            Draw(c, new(hole.X, 0, hole.Width, hole.Y));
+            Draw(c, Rect.FromEdges(hole.X, hole.Upper, hole.Right, 1));
+
+            void Draw(in Command c, Rect part)
+            {
+                if (part is { Width: > 0, Height: > 0 }) Drawing.FullScreen(texture, target, c.Material!, c.Number, part);
+            }
+        }) { Source = source, Destination = destination, Material = material, Number = pass, Subject = around });
+
     /// <param name="pass">One pass of the material; all that draw surfaces when omitted.</param>
     public void DrawMesh(Mesh mesh, in Matrix4x4 world, Material material, int slot = 0, int? pass = null) =>
         commands.Add(new(static (in c, _) =>

@@ -9,7 +9,7 @@ public sealed class LiveBloomEffect : Component
     const int MaxIterations = 8;
 
     /// <summary>The shader's passes.</summary>
-    enum Pass { Prefilter4, Downsample, UpsampleBox, Final, NoBloom }
+    enum Pass { Prefilter4, Downsample, UpsampleBox, Final, NoBloom, Around }
 
     static readonly PropertyId BloomTex = "_BloomTex", SampleScale = "_SampleScale", Threshold = "_Threshold", Params = "_Params",
         BloomColor = "_Bloom_Color", Intensity = "_Intensity", ScreenBlendRate = "_ScreenBlendRate", DepthParams = "_DepthParams",
@@ -96,7 +96,8 @@ public sealed class LiveBloomEffect : Component
         int Rounded(float side) => (int)BitOperations.RoundUpToPowerOf2((uint)Math.Max((int)(side / 1.5f / coarseness), 32));
     }
 
-    public void BuildCommandBuffer(CommandList commands, RenderTexture source, RenderTexture destination, (int Width, int Height) resolution)
+    /// <param name="performers">Draws the performers when they have a picture of their own. Where it is empty there is less to do.</param>
+    public void BuildCommandBuffer(CommandList commands, RenderTexture source, RenderTexture destination, (int Width, int Height) resolution, Camera? performers)
     {
         UpdateResolution(resolution);
         _colorGradingEffect?.BuildCommand(commands);
@@ -104,7 +105,9 @@ public sealed class LiveBloomEffect : Component
         material!.Keywords["SOFT_STAGE"] = _softStage is { IsActive: true };
         if (isBloomEnabled)
             commands.SetGlobal(BloomTex, quality == BloomQualityType.High ? BuildPyramid(commands, source) : BuildFromMipmaps(commands, source));
-        Draw(commands, source, destination, isBloomEnabled ? Pass.Final : Pass.NoBloom);
+        if (!isBloomEnabled) performers = null;
+        if (performers != null) commands.FullScreenAround(performers, source, destination, material, (int)Pass.Around);
+        commands.FullScreen(source, destination, material, (int)(isBloomEnabled ? Pass.Final : Pass.NoBloom), performers);
     }
 
     void Draw(CommandList commands, CommandTexture source, CommandTexture destination, Pass pass) =>

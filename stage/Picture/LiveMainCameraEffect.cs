@@ -185,7 +185,7 @@ public sealed class LiveMainCameraEffect : Component
             dof.BuildCommandBuffer(dofCommands, transparent);
         }
 
-        _bloomEffect!.BuildCommandBuffer(transparentCommands, transparent, picture, Resolution);
+        _bloomEffect!.BuildCommandBuffer(transparentCommands, transparent, picture, Resolution, IsApart ? _performerCamera : null);
         foreach (var effect in customPostEffects.ToArray()) Try(() => effect(transparentCommands, picture, transparent));
 
         if (!IsActive) return;

@@ -31,7 +31,9 @@ vec3 graded(vec2 at, vec3 glow)
     vec3 stage = scene.rgb, performer = vec3(0.0);
     if (scene.a > 0.02)
     {
-#ifdef PERFORMERS_APART
+#ifdef AROUND_PERFORMERS
+        performer = scene.a < 0.99 ? vec3(0.0) : scene.rgb;
+#elif defined(PERFORMERS_APART)
         performer = scene.a < 0.99 ? min(texture(_Performers, at).rgb, scene.rgb) : scene.rgb;
 #else
         performer = soft.a > 0.02 ? max(scene.rgb - soft.rgb / soft.a * (1.0 - scene.a), 0.0) : scene.rgb * scene.a;

@@ -95,6 +95,13 @@ public sealed class CommandListTests : PictureTest
         Camera.Attach(HookPoint.AfterEverything, commands);
         AssertShows(Green);
         AssertColor(fillsAll ? Green : Blue, Target.ReadPixel(1, 1));
+        // Another can take all the rest.
+        commands.Clear();
+        commands.FullScreenAround(Camera, CommandTexture.None, CommandTexture.CameraTarget, fill);
+        AssertShows(Red);
+        foreach (var (x, y) in new[] { (1, 8), (14, 8), (8, 1), (8, 14) }) Assert.Equal(!fillsAll, Target.ReadPixel(x, y).Y > .5f);
+        commands.Clear();
+        commands.FullScreen(CommandTexture.None, CommandTexture.CameraTarget, fill, within: Camera);
         // So may whatever earlier passes draw.
         Camera.Attach(HookPoint.BeforeImageEffects, new());
         AssertShows(Green);
