@@ -49,6 +49,10 @@ public sealed class CommandList(string name = "Commands")
     public void SetViewport(int x, int y, int width, int height) => commands.Add(new(static (in c, _) =>
         Pipeline.SetViewport((int)c.Vector.X, (int)c.Vector.Y, (int)c.Vector.Z, (int)c.Vector.W)) { Vector = new(x, y, width, height) });
 
+    /// <summary>Later draws leave the target alone outside this part, from (0, 0) in its lower left corner to (1, 1), until the target changes.</summary>
+    public void Limit(Rect part) => commands.Add(new(static (in c, _) => Pipeline.Limit(new(c.Vector.X, c.Vector.Y, c.Vector.Z, c.Vector.W)))
+        { Vector = new(part.X, part.Y, part.Width, part.Height) });
+
     public void SetGlobal(PropertyId id, float value) => commands.Add(new(static (in c, _) => Shader.Globals.Set(c.Id, c.Vector.X))
         { Id = id, Vector = new(value, 0, 0, 0) });
 

@@ -12,7 +12,7 @@ sealed class DrawList
 
     readonly List<(DrawPart Part, Material Material)> parts = [];
     readonly List<Item> items = [];
-    Vector2 lowest, highest;
+    PictureArea filled;
 
     /// <summary>One pass of one part.</summary>
     /// <param name="Group">Alike for things that the card draws without changing much in between.</param>
@@ -57,22 +57,13 @@ sealed class DrawList
     }
 
     /// <summary>See <see cref="Camera.Filled"/>.</summary>
-    public Rect Filled
-    {
-        get
-        {
-            // Outlines and the like stand out a little.
-            var margin = new Vector2(.01f);
-            Vector2 from = Vector2.Clamp(lowest - margin, Vector2.Zero, Vector2.One), to = Vector2.Clamp(highest + margin, from, Vector2.One);
-            return Rect.FromEdges(from.X, from.Y, to.X, to.Y);
-        }
-    }
+    public Rect Filled => filled.Rect;
 
     public void Collect(Camera camera)
     {
         parts.Clear();
         items.Clear();
-        (lowest, highest) = (Vector2.One, Vector2.Zero);
+        filled = new();
         var toPicture = camera.View * camera.Projection;
         var frustum = camera.Frustum;
         Vector3 eye = camera.Transform.Position, forward = camera.Transform.Forward;
@@ -81,7 +72,7 @@ sealed class DrawList
             if ((camera.CullingMask >> renderer.Object.Layer & 1) == 0 || renderer.Mesh == null) continue;
             var bounds = renderer.Bounds;
             if (!frustum.Touches(bounds)) continue;
-            Fill(bounds, toPicture);
+            filled.Add(bounds, toPicture);
             float distance = Vector3.Dot(bounds.Center - eye, forward);
             for (int slot = 0; slot < renderer.Materials.Length; slot++)
                 if (renderer.Materials[slot] is { } material && renderer.TryGetPart(slot, out var part))
@@ -93,28 +84,11 @@ sealed class DrawList
             if ((camera.CullingMask >> entry.Layer & 1) == 0 || entry.Camera != null && entry.Camera != camera) continue;
             var bounds = entry.Mesh!.Bounds.Transform(entry.World);
             if (!frustum.Touches(bounds) || !Renderer.TryGetIndices(entry.Mesh, entry.Slot, out var indices)) continue;
-            Fill(bounds, toPicture);
+            filled.Add(bounds, toPicture);
             var part = new DrawPart(MeshBuffer.Of(entry.Mesh), indices, entry.World, entry.Values, null);
             Add(camera, part, entry.Material!, 0, Vector3.Dot(bounds.Center - eye, forward));
         }
         items.Sort();
-    }
-
-    /// <summary>Notes where a box appears in the picture.</summary>
-    void Fill(Bounds box, in Matrix4x4 toPicture)
-    {
-        for (int i = 0; i < 8; i++)
-        {
-            var corner = new Vector3((i & 1) == 0 ? box.Min.X : box.Max.X, (i & 2) == 0 ? box.Min.Y : box.Max.Y, (i & 4) == 0 ? box.Min.Z : box.Max.Z);
-            var place = Vector4.Transform(corner, toPicture);
-            // What reaches behind the viewer may appear anywhere.
-            if (place.W <= 0) (lowest, highest) = (Vector2.Zero, Vector2.One);
-            else
-            {
-                var at = new Vector2(place.X, place.Y) / (2 * place.W) + new Vector2(.5f);
-                (lowest, highest) = (Vector2.Min(lowest, at), Vector2.Max(highest, at));
-            }
-        }
     }
 
     void Add(Camera camera, in DrawPart part, Material material, int order, float distance)

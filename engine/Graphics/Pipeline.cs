@@ -77,6 +77,7 @@ static class Pipeline
     public static void SetTarget(RenderTexture target)
     {
         Target = target;
+        Limit(null);
         target.BindForDrawing();
         ConvertColors(true);
         SetViewport(0, 0, target.Width, target.Height);
@@ -86,6 +87,7 @@ static class Pipeline
     public static void SetWindow(int x, int y, int width, int height)
     {
         Target = null;
+        Limit(null);
         GraphicsDevice.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
         ConvertColors(false);
         SetViewport(x, y, width, height);

@@ -10,6 +10,8 @@ public sealed class OffsetShadowCamera : Component
 {
     public const float DefaultDepthBias = .002f;
     const string GlobalEnableDropShadowKeyword = "GLOBAL_ENABLE_DROP_SHADOW";
+    /// <summary>Metres for an offset of 1: a little more than the shader moves what throws shadows.</summary>
+    const float FarthestAside = .02f;
 
     static readonly PropertyId GlobalShadowOffset = "_GlobalShadowOffset", OffsetShadowMap = "_OffsetShadowMap",
         OffsetShadowDepthBias = "_OffsetShadowDepthBias", ShadowStrength = "_ShadowStrength";
@@ -30,6 +32,7 @@ public sealed class OffsetShadowCamera : Component
     static readonly Texture NoShadows = new(3, 3, TextureFormat.R8);
 
     readonly CommandList commands = new("Offset shadows");
+    readonly List<OffsetShadowCasters.CharacterRecord> seen = [];
     Material casterMaterial = null!, receiverMaterial = null!;
     bool isInitialized;
 
@@ -81,38 +84,40 @@ public sealed class OffsetShadowCamera : Component
             Publish(null);
             return;
         }
-        bool hasBegun = false;
+        seen.Clear();
         var frustum = camera.Frustum;
         for (int i = 0; i < records.Count; i++)
-        {
-            if (!IsVisible(records[i], camera, frustum)) continue;
-            if (!hasBegun) Begin(camera, map);
-            hasBegun = true;
-            if (Draw(records[i].Casters, casterMaterial, Renderer.DrawsCoarsely)) Draw(records[i].Receivers, receiverMaterial);
-        }
-        Publish(hasBegun ? map : null);
-        if (hasBegun) commands.Run();
-    }
-
-    void Begin(Camera camera, RenderTexture map)
-    {
+            if (IsVisible(records[i], camera, frustum)) seen.Add(records[i]);
+        Publish(seen.Count > 0 ? map : null);
+        if (seen.Count == 0) return;
         commands.SetTarget(map);
         commands.ClearTarget(Color.Black);
         commands.SetView(camera.View, camera.Projection);
+        commands.Limit(FindShadows(camera));
+        foreach (var record in seen)
+        {
+            foreach (var slot in record.Casters)
+                if (Throws(slot)) commands.DrawRenderer(slot.Renderer, slot.SubMeshIndex, casterMaterial);
+            foreach (var slot in record.Receivers)
+                if (slot.IsDrawn) commands.DrawRenderer(slot.Renderer, slot.SubMeshIndex, receiverMaterial);
+        }
+        commands.Run();
     }
 
-    /// <param name="onlyHair">Most of what is seen of these shadows is the fringe's.</param>
-    bool Draw(OffsetShadowCasters.SubMeshInfo[] slots, Material material, bool onlyHair = false)
+    /// <summary>The part of the picture where shadows can fall. Most of a body lies outside, and there is nothing to wipe out.</summary>
+    Rect FindShadows(Camera camera)
     {
-        bool hasDrawn = false;
-        foreach (var slot in slots)
-        {
-            if (!slot.IsDrawn || onlyHair && slot.Renderer.Object.Name != "Hair") continue;
-            commands.DrawRenderer(slot.Renderer, slot.SubMeshIndex, material);
-            hasDrawn = true;
-        }
-        return hasDrawn;
+        var toPicture = camera.View * camera.Projection;
+        var aside = new Vector3(FarthestAside * (MathF.Abs(ShadowOffset.X) + MathF.Abs(ShadowOffset.Y)));
+        var area = new PictureArea();
+        foreach (var record in seen)
+            foreach (var slot in record.Casters)
+                if (Throws(slot) && slot.Renderer.Bounds is var box) area.Add(new(box.Min - aside, box.Max + aside), toPicture);
+        return area.Rect;
     }
+
+    /// <summary>Where the processor draws, only hair does: most of what is seen of these shadows is the fringe's.</summary>
+    static bool Throws(OffsetShadowCasters.SubMeshInfo slot) => slot.IsDrawn && (!Renderer.DrawsCoarsely || slot.Renderer.Object.Name == "Hair");
 
     /// <summary>Where the head is in sight, the character is.</summary>
     bool IsVisible(OffsetShadowCasters.CharacterRecord record, Camera camera, in Frustum frustum)

@@ -131,4 +131,18 @@ public sealed class CommandListTests : PictureTest
         commands.Run();
         AssertColor(Blue, Target.ReadPixel(8, 1));
     }
+    [Fact]
+    public void A_limit_ends_with_its_target()
+    {
+        var commands = new CommandList();
+        commands.SetTarget(Target);
+        commands.ClearTarget(Blue);
+        commands.Limit(new(0, 0, .5f, 1));
+        commands.ClearTarget(Red);
+        commands.Run();
+        AssertColor(Red, Target.ReadPixel(7, 8));
+        AssertColor(Blue, Target.ReadPixel(8, 8));
+        Drawing.Clear(Target, Green);
+        AssertColor(Green, Target.ReadPixel(8, 8));
+    }
 }
