@@ -8,15 +8,19 @@ static class TrainingCharacterTimeline
     /// <summary>A prop doesn't vanish for less than a picture.</summary>
     const double ShortestAbsence = 1.0 / Time.FrameRate;
 
+    const double WayIntoSuccess = .5;
+
     /// <summary>Nothing of a prop is seen at no size.</summary>
     static readonly AnimationClip Hidden = new() { Name = "Hidden", Length = 1, Poses = [new("", 1) { Scales = [Vector3.Zero] }] };
 
     /// <param name="props">What moves each prop, by its id.</param>
+    /// <param name="success">His sign to the player that an exercise is done.</param>
     /// <param name="breather">How he catches his breath between two exercises.</param>
     /// <exception cref="KeyNotFoundException">A prop of the program isn't on the stage.</exception>
-    public static void Build(TimelineAsset timeline, Director director, ProgramLayout layout, Animator character,
-        IReadOnlyDictionary<long, Animator> props, GestureClips? breather)
+    public static void Build(TimelineAsset timeline, Director director, ProgramLayout layout, LiveSceneView stage,
+        IReadOnlyDictionary<long, Animator> props, GestureClips? success, GestureClips? breather)
     {
+        var character = stage.CurrentCharacterAnimator!;
         var body = timeline.Add<AnimationTrack>("CharacterAnimation");
         director.Bind(body, character);
         if (layout.IsStretch)
@@ -37,15 +41,27 @@ static class TrainingCharacterTimeline
                 Add(tracks[prop.TrainingPropAnimation.PropId], segment, ClipOf(prop, segment.PlayingAnimationType));
         }
         foreach (var track in tracks.Values) HideBetweenClips(track, body.End);
-        if (breather == null) return;
-        var rests = timeline.Add<AnimationTrack>("Breather");
-        director.Bind(rests, character);
+        var own = timeline.Add<AnimationTrack>("OwnWay");
+        director.Bind(own, character);
         foreach (var segment in layout.ActualKeySeconds)
-            if (segment.PlayingAnimationType == BeatKeyAsset.ActualKeySecond.AnimationType.WithEnd && segment.AnimationIndex + 1 < layout.Demos.Length)
-                AddBreather(rests, breather, segment.End, layout.Demos[segment.AnimationIndex + 1].ActualStartSecond);
+        {
+            if (segment.PlayingAnimationType != BeatKeyAsset.ActualKeySecond.AnimationType.WithEnd) continue;
+            var exercise = layout.Exercises[segment.AnimationIndex];
+            // With a bottle in each hand he has none free.
+            if (success != null && exercise.Props.Length < 2 && stage.LooksAtPlayer((int)exercise.Row.Id)) AddSuccess(own, success.StartAnimationClip!, segment);
+            if (breather != null && segment.AnimationIndex + 1 < layout.Demos.Length)
+                AddBreather(own, breather, segment.End, layout.Demos[segment.AnimationIndex + 1].ActualStartSecond);
+        }
     }
 
-    /// <summary>Lies over the end of the exercise: the camera comes close just then.</summary>
+    /// <summary>Grows out of the way back from the exercise and ends with it.</summary>
+    static void AddSuccess(AnimationTrack track, AnimationClip success, BeatKeyAsset.ActualKeySecond end)
+    {
+        double start = Math.Max(end.Start, end.End - success.Length);
+        track.AddClip(success, start, end.End - start).EaseIn = WayIntoSuccess;
+    }
+
+    /// <summary>The camera comes close just then.</summary>
     static void AddBreather(AnimationTrack track, GestureClips breather, double start, double end)
     {
         double goesOn = Math.Min(start + breather.StartAnimationClip!.Length, end);

@@ -19,7 +19,8 @@ public sealed partial class TrainingPlayPresenter
         Stage.SetTrainingAnimationId(program.TrainingModels[0].TrainingAnimation.Id);
         await LoadCharacter(program.Character, null, LiveSceneType.Training);
         var props = await Stage.CreateProps([.. program.TrainingModels.SelectMany(model => model.Props).DistinctBy(prop => prop.Id)]);
-        var breather = isStretch ? null : await Stage.LoadBreather();
+        var success = isStretch ? null : await Stage.LoadOwnMotion("success");
+        var breather = isStretch ? null : await Stage.LoadOwnMotion("breather");
         var exercises = await ExerciseClips.LoadAsync(program.TrainingModels, clips);
         var bgmHandler = await LoadSongAsync();
         Disposables.Add(Stage.PlayShow(program.MusicId));
@@ -36,7 +37,7 @@ public sealed partial class TrainingPlayPresenter
         this.view.Initialize(isStretch);
         this.view.UpdateTrainingName(program.TrainingModels[0]);
         this.view.SetActiveUi(false);
-        this.view.Timeline!.PrepareTimeline(Layout, Stage, props, breather, voiceHandler);
+        this.view.Timeline!.PrepareTimeline(Layout, Stage, props, success, breather, voiceHandler);
         Initialize();
         return TransitionResult.Ok;
     }

@@ -25,12 +25,13 @@ public sealed class TrainingTimelineManager : Component
 
     /// <param name="stage">The instructor stands there.</param>
     /// <param name="propAnimators">What moves each prop, by its id.</param>
+    /// <param name="success">His sign to the player that an exercise is done.</param>
     /// <param name="breather">How he catches his breath between two exercises.</param>
-    public void PrepareTimeline(ProgramLayout layout, LiveSceneView stage, IReadOnlyDictionary<long, Animator> propAnimators, GestureClips? breather,
-        TrainingVoiceHandler voiceHandler)
+    public void PrepareTimeline(ProgramLayout layout, LiveSceneView stage, IReadOnlyDictionary<long, Animator> propAnimators, GestureClips? success,
+        GestureClips? breather, TrainingVoiceHandler voiceHandler)
     {
         var timeline = new TimelineAsset();
-        TrainingCharacterTimeline.Build(timeline, _rootDirector, layout, stage.CurrentCharacterAnimator!, propAnimators, breather);
+        TrainingCharacterTimeline.Build(timeline, _rootDirector, layout, stage, propAnimators, success, breather);
         var demos = new TrainingDemoTimeline(timeline, _rootDirector, _trainingDemoView.Animator).Build(layout);
         new TrainingVoiceTimeline(timeline, _rootDirector, _signalReceiver, voiceHandler).Build(layout);
         demos.Template.TrainingDemoStartEvent.Subscribe(model => BeginDemo(layout.IsStretch, model));

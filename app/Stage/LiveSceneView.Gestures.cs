@@ -27,10 +27,10 @@ partial class LiveSceneView
         return true;
     }
 
-    /// <summary>How the instructor catches his breath between two exercises; null when he has no way of his own.</summary>
-    public async Task<GestureClips?> LoadBreather()
+    /// <summary>What the instructor does in a way of his own ("breather"); null when he has none.</summary>
+    public async Task<GestureClips?> LoadOwnMotion(string name)
     {
-        if (!MasterManager.Instance.Database.TalkAnimationTable.TryFindByMotion($"breather_{CurrentCharacterId}", out var row)) return null;
+        if (!MasterManager.Instance.Database.TalkAnimationTable.TryFindByMotion($"{name}_{CurrentCharacterId}", out var row)) return null;
         await LoadTalkAnimation(row);
         return talkAnimations.GetTalkAnimationModel(row.Id);
     }

@@ -68,6 +68,9 @@ partial class LiveSceneView
     /// <summary>From where he is seen while he rests.</summary>
     public CameraStand? RestShot => SettingOf(LiveSceneType.Training)?.RestShot;
 
+    /// <summary>On the floor his head stays as the exercise wants it.</summary>
+    public bool LooksAtPlayer(int trainingAnimationId) => SettingOf(trainingAnimationId) is not { CharacterLookAtDisabled: true };
+
     public float GetCameraArc(int trainingAnimationId) => SettingOf(trainingAnimationId)?.CameraArc ?? 0;
 
     public void UpdateCharacterState(LiveCharacterState state) => _liveSceneManager.SetCharacterState(state);
@@ -78,8 +81,7 @@ partial class LiveSceneView
     void ApplyLookAt()
     {
         if (SettingOf(currentSceneType) is not { } setting) return;
-        bool isAllowed = SettingOf(ShownExercise) is not { CharacterLookAtDisabled: true };
-        _liveSceneManager.SetCharacterLookAt(setting.CharacterLookAtEnabled && isAllowed, setting.CharacterLookAtTargetScale,
+        _liveSceneManager.SetCharacterLookAt(setting.CharacterLookAtEnabled && LooksAtPlayer(ShownExercise), setting.CharacterLookAtTargetScale,
             setting.LargeCharacterLookAtAngle, setting.SmallCharacterLookAtAngle);
     }
 

@@ -69,6 +69,8 @@ public abstract class Exhibit
         {
             Loop.Step();
             if (Seconds > last) (last, still) = (Seconds, 0);
+            // A song that begins elsewhere is being read meanwhile.
+            else Thread.Sleep(10);
         }
         return Seconds >= time;
     }

@@ -25,15 +25,16 @@ public sealed class Workout : Exhibit
         if (Number("--from", 0) is > 0 and var from) await Jump(Training, from);
     }
 
-    /// <summary>What is shown at a time began with its demonstration.</summary>
+    /// <summary>What is shown at a time began with its demonstration, which has to be seen first.</summary>
     static async Task Jump(TrainingPlayPresenter training, float time)
     {
         await Frames.Until(() => training.GameState.DuringSongPlay.CurrentValue);
         foreach (var demo in training.Layout.Demos.Where(demo => demo.ActualStartSecond < time).TakeLast(1))
         {
-            training.GameState.ResetSongTime(demo.ActualStartSecond + .1f);
-            await Frames.Next();
-            await Frames.Next();
+            float shown = demo.ActualStartSecond + .1f;
+            training.GameState.ResetSongTime(shown);
+            // The training stands still while the song begins anew.
+            await Frames.Until(() => training.View!.Timeline!.CurrentTime >= shown);
         }
         training.GameState.ResetSongTime(time);
     }
