@@ -8,6 +8,7 @@ static class TrainingCharacterTimeline
     /// <summary>A prop doesn't vanish for less than a picture.</summary>
     const double ShortestAbsence = 1.0 / Time.FrameRate;
 
+    /// <summary>Seconds in which his sign takes over from the exercise.</summary>
     const double WayIntoSuccess = .5;
 
     /// <summary>Nothing of a prop is seen at no size.</summary>
@@ -43,15 +44,15 @@ static class TrainingCharacterTimeline
         foreach (var track in tracks.Values) HideBetweenClips(track, body.End);
         var own = timeline.Add<AnimationTrack>("OwnWay");
         director.Bind(own, character);
-        foreach (var segment in layout.ActualKeySeconds)
+        foreach (var end in layout.ActualKeySeconds.Where(segment => segment.PlayingAnimationType == BeatKeyAsset.ActualKeySecond.AnimationType.WithEnd))
         {
-            if (segment.PlayingAnimationType != BeatKeyAsset.ActualKeySecond.AnimationType.WithEnd) continue;
-            var exercise = layout.Exercises[segment.AnimationIndex];
-            // With a bottle in each hand he has none free.
-            if (success != null && exercise.Props.Length < 2 && stage.LooksAtPlayer((int)exercise.Row.Id)) AddSuccess(own, success.StartAnimationClip!, segment);
-            if (breather != null && segment.AnimationIndex + 1 < layout.Demos.Length)
-                AddBreather(own, breather, segment.End, layout.Demos[segment.AnimationIndex + 1].ActualStartSecond);
+            if (success != null && HasFreeHands(layout.Exercises[end.AnimationIndex])) AddSuccess(own, success.StartAnimationClip!, end);
+            if (breather != null && end.AnimationIndex + 1 < layout.Demos.Length)
+                AddBreather(own, breather, end.End, layout.Demos[end.AnimationIndex + 1].ActualStartSecond);
         }
+
+        // Neither on the floor nor with a bottle in each of them.
+        bool HasFreeHands(ExerciseClips exercise) => stage.LooksAtPlayer((int)exercise.Row.Id) && exercise.Props.Length < 2;
     }
 
     /// <summary>Grows out of the way back from the exercise and ends with it.</summary>

@@ -149,7 +149,9 @@ public sealed partial class TrainingPlayPresenter : TrainingRootNavigatedPresent
         isFinished = true;
         view.SetActiveUi(false);
         view.SetActiveTapScreen(false);
-        if (!program.Music.IsStretch) OneshotSeManager.Instance.PlayCheerSE().Forget();
+        var sounds = OneshotSeManager.Instance;
+        // Who has just stretched is at rest: no crowd, only the quiet one of the two endings.
+        (program.Music.IsStretch ? sounds.PlayLiveResultSE(isSuccess: false) : sounds.PlayCheerSE()).Forget();
         await view.ShowFinishAnimationAsync();
         await RootView.SetActiveFadeAsync(true, FadeSeconds);
         view.Timeline?.Object.Destroy();

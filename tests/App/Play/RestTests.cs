@@ -1,6 +1,8 @@
 using DALU2.Live;
 using Engine;
+using R3;
 using Tavit.SceneObjectExtensions;
+using Vemlo;
 using Xunit;
 
 namespace Tests.App.Play;
@@ -22,5 +24,28 @@ public sealed class RestTests
         Assert.InRange(place.Y, .5f, .72f);
         var toPlayer = Vector3.Normalize(camera.Transform.Position - head.Position);
         Assert.InRange(Vector3.Dot(head.ToWorldDirection(Vector3.UnitZ), toPlayer), .85f, 1);
+    }
+
+    /// <summary>Nilo's sign is a finger in the air.</summary>
+    [Theory, InlineData(101, true), InlineData(113, false), InlineData(116, false)]
+    public void He_gives_his_sign_after_an_exercise_unless_he_sits_on_the_floor_or_holds_bottles(long exercise, bool isGiven)
+    {
+        using var play = new RecordedTraining(exercise);
+        play.PlayTo(play.Training.Layout.ActualKeySeconds.First(s => s.PlayingAnimationType == BeatKeyAsset.ActualKeySecond.AnimationType.WithEnd).End - .2f);
+        var him = play.Training.Stage.CurrentCharacterAnimator!.Object;
+        Assert.Equal(isGiven, him.FindChildByName("RightHand")!.Position.Y > him.FindChildByName("Head")!.Position.Y + .2f);
+    }
+
+    [Fact]
+    public void A_clock_that_steps_back_a_little_doesnt_end_the_explanation_that_has_just_begun()
+    {
+        using var play = new RecordedTraining();
+        float start = play.Training.Layout.Demos[1].ActualStartSecond;
+        play.PlayTo(start - .3f);
+        var timeline = play.Training.View!.Timeline!;
+        List<bool> demonstrations = [];
+        timeline.TrainingDemoEvent.Subscribe(demonstrations.Add);
+        foreach (float time in (float[])[start + .05f, start - .05f, start + .1f]) timeline.PlayTo(time);
+        Assert.Equal([true], demonstrations);
     }
 }
