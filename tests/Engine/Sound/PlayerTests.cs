@@ -17,6 +17,7 @@ public sealed class PlayerTests : SoundTest
         using var player = new CuePlayer { Cue = bank.Cue("song"), StartTime = 2500 };
         var playback = player.Prepare();
         Loop.Wait(Frames.Until(() => playback.Status == PlaybackStatus.Playing).AsTask());
+        AwaitWhole(bank.Cue("song")!);
         Step(2);
         Assert.Equal((PlaybackStatus.Playing, PlayerStatus.Playing, 2.5), (playback.Status, player.Status, playback.Time));
         Assert.Equal(0, Recording.Samples[^1]);
@@ -38,8 +39,8 @@ public sealed class PlayerTests : SoundTest
     {
         var bank = Bank((new("music", "A", IsLoop: true, IsStreamed: isStreamed), Wav(1.5, _ => .3f, rate: rate)));
         using var player = new CuePlayer { Cue = bank.Cue("music") };
+        AwaitWhole(bank.Cue("music")!);
         var playback = player.Start();
-        Loop.Wait(Frames.Until(() => playback.Time > 0).AsTask());
         Step(5);
         int start = Heard;
         Step(300);

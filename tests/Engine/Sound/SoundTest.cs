@@ -43,6 +43,14 @@ public abstract class SoundTest : WorldTest, IDisposable
         return loading;
     }
 
+    /// <summary>A streamed sound is decoded while it plays. Steps may pass faster than that, so a test that listens for gaps waits for all of it first.</summary>
+    protected static void AwaitWhole(Cue cue)
+    {
+        using var player = new CuePlayer { Cue = cue, StartTime = (int)(cue.Length * 1000) - 1 };
+        var end = player.Prepare();
+        Loop.Wait(Frames.Until(() => end.Status == PlaybackStatus.Playing).AsTask());
+    }
+
     /// <summary>A sound whose every sample is the same, or follows from its frame.</summary>
     internal static byte[] Wav(double seconds, Func<int, float> left, Func<int, float>? right = null, int rate = Sound.Rate)
     {
