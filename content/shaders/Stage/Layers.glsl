@@ -83,14 +83,31 @@ vec4 over(vec4 below, vec4 layer, float mode)
     return layer + below * (mode > 1.5 ? 1.0 : 1.0 - layer.a);
 }
 
+// Only films whose cells melt into each other are read twice.
+#if defined(TEXTURE1_UV_MIX) || defined(TEXTURE1_LOOP_MIX)
+#define MIXING1 _Tex1MixParams
+#else
+#define MIXING1 vec4(0.0)
+#endif
+#if defined(TEXTURE2_UV_MIX) || defined(TEXTURE2_LOOP_MIX)
+#define MIXING2 _Tex2MixParams
+#else
+#define MIXING2 vec4(0.0)
+#endif
+#if defined(TEXTURE3_UV_MIX) || defined(TEXTURE3_LOOP_MIX)
+#define MIXING3 _Tex3MixParams
+#else
+#define MIXING3 vec4(0.0)
+#endif
+
 // All layers, each at its own place of the screen, 0 to 1.
 vec4 layers(vec2 first, vec2 second, vec2 third)
 {
     vec4 film = vec4(0.0), seen;
 #if defined(TEXTURE1_UV) || defined(TEXTURE1_UV_MIX)
-    seen = once(_MainTex, _Tex1Transform, _Tex1CellUV, _Tex1MixParams, first);
+    seen = once(_MainTex, _Tex1Transform, _Tex1CellUV, MIXING1, first);
 #elif defined(TEXTURE1_LOOP) || defined(TEXTURE1_LOOP_MIX)
-    seen = repeated(_MainTex, _Tex1Transform, _Tex1LoopTransform, _Tex1LoopShift, _Tex1CellUV, _Tex1MixParams, first);
+    seen = repeated(_MainTex, _Tex1Transform, _Tex1LoopTransform, _Tex1LoopShift, _Tex1CellUV, MIXING1, first);
 #else
     seen = vec4(0.0);
 #endif
@@ -103,9 +120,9 @@ vec4 layers(vec2 first, vec2 second, vec2 third)
 #endif
     film = over(film, seen, _Tex1BlendMode);
 #if defined(TEXTURE2_UV) || defined(TEXTURE2_UV_MIX)
-    seen = once(_MainTex2, _Tex2Transform, _Tex2CellUV, _Tex2MixParams, second);
+    seen = once(_MainTex2, _Tex2Transform, _Tex2CellUV, MIXING2, second);
 #elif defined(TEXTURE2_LOOP) || defined(TEXTURE2_LOOP_MIX)
-    seen = repeated(_MainTex2, _Tex2Transform, _Tex2LoopTransform, _Tex2LoopShift, _Tex2CellUV, _Tex2MixParams, second);
+    seen = repeated(_MainTex2, _Tex2Transform, _Tex2LoopTransform, _Tex2LoopShift, _Tex2CellUV, MIXING2, second);
 #else
     seen = vec4(0.0);
 #endif
@@ -118,9 +135,9 @@ vec4 layers(vec2 first, vec2 second, vec2 third)
 #endif
     film = over(film, seen, _Tex2BlendMode);
 #if defined(TEXTURE3_UV) || defined(TEXTURE3_UV_MIX)
-    seen = once(_MainTex3, _Tex3Transform, _Tex3CellUV, _Tex3MixParams, third);
+    seen = once(_MainTex3, _Tex3Transform, _Tex3CellUV, MIXING3, third);
 #elif defined(TEXTURE3_LOOP) || defined(TEXTURE3_LOOP_MIX)
-    seen = repeated(_MainTex3, _Tex3Transform, _Tex3LoopTransform, _Tex3LoopShift, _Tex3CellUV, _Tex3MixParams, third);
+    seen = repeated(_MainTex3, _Tex3Transform, _Tex3LoopTransform, _Tex3LoopShift, _Tex3CellUV, MIXING3, third);
 #else
     seen = vec4(0.0);
 #endif
