@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Runtime.InteropServices;
 using Engine;
 
 namespace Gallery;
@@ -20,7 +21,7 @@ sealed class Soundtrack(string folder)
     /// <summary>To be called after each frame.</summary>
     public void Listen()
     {
-        sound.Write(System.Runtime.InteropServices.MemoryMarshal.AsBytes(frame.Samples));
+        sound.Write(MemoryMarshal.AsBytes(frame.Samples));
         samples += frame.Samples.Length;
         frame = Sound.Record();
     }

@@ -131,6 +131,7 @@ public sealed class CommandListTests : PictureTest
         commands.Run();
         AssertColor(Blue, Target.ReadPixel(8, 1));
     }
+
     [Fact]
     public void A_limit_ends_with_its_target()
     {
