@@ -14,7 +14,7 @@
 #property texture _SpotShadow Black         // what the spot light sees of the performers
 #property matrix _SpotLight                 // from the world to that picture
 #property float _SpotStrength 0.6
-#property texture _LaneNumbers Clear        // 1 to 9 side by side
+#property picture _LaneNumbers Clear        // 1 to 9 side by side; only their alpha counts
 #property float _DepthOffset 0              // metres by which the floor sinks below lying bodies
 #property texture _FloorEffect Black        // light that plays on the floor
 #property matrix _FloorEffectView           // from the world to that picture
