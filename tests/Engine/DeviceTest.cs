@@ -1,4 +1,5 @@
 using Engine;
+using Tests.Engine.Graphics;
 
 namespace Tests.Engine;
 
@@ -7,6 +8,7 @@ public abstract class DeviceTest : IDisposable
 {
     protected DeviceTest()
     {
+        HiddenWindow.Take();
         Folder = Directory.CreateTempSubdirectory("vemlo").FullName;
         DataFolder.MoveTo(Folder);
         Preferences.Reload();
@@ -19,6 +21,7 @@ public abstract class DeviceTest : IDisposable
         // Nothing may write into a folder that is gone.
         Preferences.Reload();
         Directory.Delete(Folder, recursive: true);
+        HiddenWindow.Leave();
         GC.SuppressFinalize(this);
     }
 }

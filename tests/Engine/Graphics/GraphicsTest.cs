@@ -5,20 +5,12 @@ namespace Tests.Engine.Graphics;
 /// <summary>Begins each test with an empty world and a hidden window to draw in.</summary>
 public abstract class GraphicsTest : WorldTest, IDisposable
 {
-    static readonly Lazy<Window> Hidden = new(() => new Window("Test", 640, 360) { IsDrawnHere = false });
-
-    protected GraphicsTest()
-    {
-        Hidden.Value.IsDrawnHere = true;
-        Game.Open(Hidden.Value);
-    }
+    protected GraphicsTest() => Game.Open(HiddenWindow.Open());
 
     public new void Dispose()
     {
         base.Dispose();
         Game.Open(null);
-        Hidden.Value.IsDrawnHere = false;
-        GC.SuppressFinalize(this);
     }
 
     /// <summary>
