@@ -1,5 +1,4 @@
 using DaluFramework;
-using Engine;
 using Tavit;
 
 namespace Tests;

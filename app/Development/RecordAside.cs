@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Vemlo;
 
 /// <summary>Keeps the record of whoever plays on this machine while somebody tries things out with it.</summary>

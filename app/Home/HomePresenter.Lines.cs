@@ -1,6 +1,5 @@
 using DALU2.Live;
 using DaluFramework;
-using Engine;
 
 namespace Vemlo;
 

@@ -1,7 +1,6 @@
 using System.Globalization;
 using DALU2;
 using DaluFramework;
-using Engine;
 using R3;
 
 namespace Vemlo;

@@ -1,5 +1,4 @@
 using DaluFramework;
-using Engine;
 
 namespace Vemlo;
 

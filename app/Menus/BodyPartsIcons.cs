@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Vemlo;
 
 /// <summary>A row of small figures that tell what an exercise or a program works.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Vemlo;
 
 /// <summary>Lays the demonstrations, and what is drawn over the stage between exercises, onto a program's timeline.</summary>

@@ -1,5 +1,4 @@
 using DALU2;
-using Engine;
 using R3;
 
 namespace Vemlo;

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Vemlo;
 
 /// <summary>Decides when the instructor says what, and lays it onto a program's timeline.</summary>

@@ -1,6 +1,5 @@
 using System.Text.Json.Serialization;
 using DaluFramework;
-using Engine;
 
 namespace Vemlo;
 

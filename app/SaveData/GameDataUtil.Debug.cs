@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Vemlo;
 
 /// <summary>Shortcuts for the makers of the game: they bring a record into the state that has to be looked at.</summary>

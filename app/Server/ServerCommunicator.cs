@@ -1,7 +1,6 @@
 using System.Runtime.InteropServices;
 using DALU2;
 using DaluFramework;
-using Engine;
 using MessagePack;
 
 namespace Vemlo;

@@ -1,6 +1,5 @@
 using System.Globalization;
 using DALU2;
-using Engine;
 
 namespace Vemlo;
 

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Vemlo;
 
 /// <summary>A camera's place, and how it changes with the instructor's size and the shape of the picture.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Vemlo;
 
 /// <summary>Another place of the camera, told from the usual one.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Vemlo;
 
 /// <summary>Plays a camera motion from wherever the camera stands. The motion moves this component's own object.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Vemlo;
 
 /// <summary>How the instructor stands on the stage. Turns are angles in degrees.</summary>

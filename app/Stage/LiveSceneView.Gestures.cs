@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Vemlo;
 
 /// <remarks>What the instructor does when he talks, and what he holds.</remarks>

@@ -1,7 +1,6 @@
 using DALU2;
 using DALU2.Live;
 using DaluFramework;
-using Engine;
 using R3;
 
 namespace Vemlo;

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Vemlo;
 
 /// <summary>What a master row names by address. It is loaded and released as a whole.</summary>

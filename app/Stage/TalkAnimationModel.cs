@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Vemlo;
 
 /// <summary>The clips of a gesture: a start and, for those that go on, a loop.</summary>

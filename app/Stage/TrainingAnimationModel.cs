@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Vemlo;
 
 /// <summary>The clips of an exercise. A stretch is one clip; all others have a start, a loop and an end, some for each side.</summary>

@@ -3,7 +3,6 @@ using System.Text;
 using System.Text.Json;
 using DALU2;
 using DaluFramework;
-using Engine;
 
 namespace Vemlo;
 

@@ -1,5 +1,4 @@
 using DALU2;
-using Engine;
 
 namespace Vemlo;
 

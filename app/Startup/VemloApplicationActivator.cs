@@ -1,6 +1,5 @@
 using System.Reflection;
 using DaluFramework;
-using Engine;
 
 namespace Vemlo;
 

@@ -1,7 +1,6 @@
 using System.Collections.Frozen;
 using System.Globalization;
 using DaluFramework;
-using Engine;
 
 namespace Vemlo;
 

@@ -1,6 +1,5 @@
 using DALU2;
 using DaluFramework;
-using Engine;
 using R3;
 
 namespace Vemlo;

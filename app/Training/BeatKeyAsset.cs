@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Vemlo;
 
 /// <summary>The beat of a song: the times of its keys, and the keys at which the demonstrations of a program's exercises end.</summary>

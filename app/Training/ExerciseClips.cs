@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Vemlo;
 
 /// <summary>An exercise with its movements, for as long as it is played.</summary>

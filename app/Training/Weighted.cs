@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Vemlo;
 
 /// <summary>Something that can be drawn, and how readily.</summary>

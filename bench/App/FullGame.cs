@@ -1,4 +1,3 @@
-using Engine;
 using Vemlo;
 
 namespace Bench.App;

@@ -1,7 +1,6 @@
 using BenchmarkDotNet.Attributes;
 using DALU2;
 using DaluFramework;
-using Engine;
 using Vemlo;
 
 namespace Bench.App;

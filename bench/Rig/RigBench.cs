@@ -2,7 +2,6 @@ using BenchmarkDotNet.Attributes;
 using Content;
 using Content.Costumes;
 using Content.Motions;
-using Engine;
 
 namespace Bench.Rig;
 

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DALU2;
 
 /// <summary>The sounds of buttons and dialogs. They stay loaded, so that a tap is heard at once.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DALU2;
 
 /// <summary>One user's hold on a sound bank, with all cues that he took from it.</summary>

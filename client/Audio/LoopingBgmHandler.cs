@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DALU2;
 
 /// <summary>One piece of music at a time. The old one fades out when the new one has been loaded, and of several wishes the latest counts.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DALU2;
 
 /// <summary>The sounds of special occasions, each loaded for the one time that it plays. The tasks end when the sound does.</summary>

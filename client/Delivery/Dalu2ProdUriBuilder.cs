@@ -1,4 +1,3 @@
-using Engine;
 using Oxel;
 
 namespace DALU2;

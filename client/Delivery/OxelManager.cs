@@ -1,7 +1,6 @@
 using System.Globalization;
 using System.Text.RegularExpressions;
 using DaluFramework;
-using Engine;
 using MessagePack;
 using MessagePack.Resolvers;
 using Oxel;

@@ -1,5 +1,4 @@
 using DaluFramework;
-using Engine;
 using MessagePack;
 
 namespace DALU2;

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Oxel;
 
 public interface IUriBuilder

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Oxel;
 
 /// <summary>The catalogs of downloadable assets, plugged into the engine's loading by address.</summary>

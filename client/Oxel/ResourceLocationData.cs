@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Oxel;
 
 /// <summary>One entry of a catalog. Dependencies are found by their ids when they are asked for.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Content;
 
 /// <summary>Checks the interface's style sheet and packs it.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DaluFramework;
 
 /// <summary>How the loading overlay of a switch looks; there is one look so far.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DaluFramework;
 
 /// <summary>Draws each new dialog above all that are still there, closing ones included.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DaluFramework;
 
 /// <summary>Drives a root screen: one scene with one root view at its top.</summary>

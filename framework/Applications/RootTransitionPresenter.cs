@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DaluFramework;
 
 /// <summary>A root presenter that brings its own overlay for switches to it.</summary>

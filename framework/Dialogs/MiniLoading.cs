@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DaluFramework;
 
 /// <summary>Covers the screen while one thing loads.</summary>

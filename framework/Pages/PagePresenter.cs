@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DaluFramework;
 
 /// <summary>A page with a title, for hosts that place it themselves.</summary>

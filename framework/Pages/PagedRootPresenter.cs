@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DaluFramework;
 
 /// <summary>What a host of pages asks of them.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DaluFramework;
 
 public static class AnimatorExtensions

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DaluFramework;
 
 /// <summary>Fits a rectangle to the part of the screen that nothing covers. In a window that is all of it.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DaluFramework;
 
 /// <summary>Shows a small effect wherever the player touches the screen, while it is switched on.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DaluFramework;
 
 /// <summary>Gives an interface layer its place in the order of <see cref="LayerDepth"/>.</summary>

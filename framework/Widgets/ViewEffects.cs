@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DaluFramework;
 
 /// <summary>Fades of single graphics. Only their alpha changes.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Tavit.Legacy;
 
 /// <summary>An animation and how far it has come, by itself or in step with the body.</summary>

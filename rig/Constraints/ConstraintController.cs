@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Tavit;
 
 /// <summary>A character's constraints. Each runs after those that move what it depends on.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Tavit;
 
 /// <summary>Puts constraints into an order in which each finds its targets where they will stay in this frame.</summary>

@@ -1,4 +1,3 @@
-using Engine;
 using Tavit.DrivenKeyControllerExtensions;
 
 namespace Tavit;

@@ -1,4 +1,3 @@
-using Engine;
 using DrivenAttribute = Tavit.DrivenKey.DrivenAttribute;
 
 namespace Tavit.DrivenKeyControllerExtensions;

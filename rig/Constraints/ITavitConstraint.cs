@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Tavit;
 
 /// <summary>Places one transform after others. A <see cref="ConstraintController"/> runs them in an order that suits what they depend on.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Tavit;
 
 /// <summary>Turns a bone between two others, and then as it was turned at the start.</summary>

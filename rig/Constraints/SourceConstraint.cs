@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Tavit;
 
 /// <summary>
@@ -60,12 +58,7 @@ public sealed class AimConstraint : SourceConstraint
 
     TavitAimConstraint? constraint;
 
-    protected override void OnStarted()
-    {
-        constraint = TavitAimConstraint.CreateFromEngineConstraint(this);
-        // The pose at the start is the one in which it aims, however its parent is turned.
-        constraint.offsetRotation = Quaternion.Conjugate(constraint.ComputeAimRotation()) * Transform.Rotation;
-    }
+    protected override void OnStarted() => constraint = TavitAimConstraint.CreateFromEngineConstraint(this);
 
     public override void Apply() => constraint!.Apply();
 }

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Tavit;
 
 /// <summary>Turns a bone like one target or between two, on axes of the engine's angles or of the modelling tool's.</summary>

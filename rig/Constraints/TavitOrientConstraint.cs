@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Tavit;
 
 /// <summary>Turns a bone like a target, between two, or like several together; wholly or about some axes only.</summary>

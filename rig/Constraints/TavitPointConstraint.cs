@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Tavit;
 
 /// <summary>Puts a bone at a target, between two, or in the middle of several; then moves it by an offset in its parent.</summary>

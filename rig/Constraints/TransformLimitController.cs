@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Tavit;
 
 /// <summary>Holds bones within the angles that their joints allow.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Tavit;
 
 /// <summary>A forearm's helper bone takes over a share of the hand's turn about the arm, as the two bones in a real forearm do.</summary>

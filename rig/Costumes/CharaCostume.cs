@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Tavit;
 
 /// <summary>Puts a face that was made apart on a head bone as soon as it is created.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Tavit.Costumes;
 
 /// <summary>Which hairstyle goes with a costume. The content's builder writes it; here names have to fit exactly.</summary>

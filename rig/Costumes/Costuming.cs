@@ -1,4 +1,3 @@
-using Engine;
 using Tavit.Blush;
 using Tavit.SceneObjectExtensions;
 

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Tavit.Costumes;
 
 public static class Hairstyling

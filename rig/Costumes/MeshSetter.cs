@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Tavit;
 
 /// <summary>Applies mesh sets on top of each other and can take each of them away again.</summary>

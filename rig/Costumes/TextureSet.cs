@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Tavit;
 
 /// <summary>Other textures for some materials of a character, and other meshes: a variant of his outfit.</summary>

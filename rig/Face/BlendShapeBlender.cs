@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Tavit.LipSync;
 
 /// <summary>Moves all shapes of a face some way towards others, at once.</summary>

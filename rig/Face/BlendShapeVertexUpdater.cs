@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Tavit;
 
 /// <summary>Follows one vertex of a mesh through its blend shapes.</summary>

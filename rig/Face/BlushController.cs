@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Tavit.Blush;
 
 /// <summary>Reddens the cheeks of every face material that can blush.</summary>

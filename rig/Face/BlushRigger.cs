@@ -1,4 +1,3 @@
-using Engine;
 using Tavit.SceneObjectExtensions;
 
 namespace Tavit.Blush;

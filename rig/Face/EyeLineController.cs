@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Tavit;
 
 /// <summary>Hides the drawn line of one eye, as long as the thing that covers it is there.</summary>

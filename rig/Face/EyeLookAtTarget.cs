@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Tavit;
 
 /// <summary>Aims both pupils at the eye look's target, at once.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Tavit;
 
 /// <summary>How far and how fast eyes move, and how their shader's properties are called. Offsets are in the texture's units.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Tavit.LipSync;
 
 /// <summary>The expressions in which a face can speak.</summary>

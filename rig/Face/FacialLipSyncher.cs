@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Tavit.LipSync;
 
 /// <summary>Speaks and blinks in one of several expressions, and changes to another at once or little by little.</summary>

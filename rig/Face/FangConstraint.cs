@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Tavit;
 
 /// <summary>Glues fangs to the mouth's mesh, whatever shape it takes.</summary>

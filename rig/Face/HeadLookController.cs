@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Tavit;
 
 /// <summary>Turns a few bones about their own up axis, by how far a target lies to the side.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Tavit.LipSync;
 
 /// <summary>Which shapes of a mouth stand for the vowels.</summary>

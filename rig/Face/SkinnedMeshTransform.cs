@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Tavit;
 
 /// <summary>Where a skinned mesh lies in the world as one of its bones carries it, at the moment this is made.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Tavit.LipSync;
 
 /// <summary>The shapes of a mouth that knows each vowel large and small.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Tavit;
 
 /// <summary>Places its object after others, every frame, when the animation stands. Springs of the same frame see the result.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Tavit;
 
 /// <summary>A transform's placement in its parent, to be given back after it moved to another one.</summary>

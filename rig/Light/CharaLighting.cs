@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Tavit;
 
 /// <summary>How a thing that no scene light reaches is lit: the stage writes these every frame.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Tavit;
 
 /// <summary>The characters' own clock: what shimmers on them stands still with them.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Tavit;
 
 /// <summary>Something whose colour and brightness can be read and written.</summary>

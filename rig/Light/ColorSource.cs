@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Tavit;
 
 /// <summary>Colour and brightness of whatever on an object has them: the first one is read, all are written. Plain white without any.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Tavit;
 
 /// <summary>All characters that throw shadows on themselves. The scene has one list; it is made when it is first needed.</summary>

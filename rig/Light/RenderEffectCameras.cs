@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Tavit;
 
 /// <summary>Has the characters' shadows drawn before its camera draws.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Tavit;
 
 /// <summary>The camera of its object draws everything with one shader.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Tavit;
 
 /// <summary>Tells all shaders how its object is turned, as for a light that they compute themselves.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Tavit;
 
 /// <summary>Skin, face and eyes of its figure take only a part of the key light's colour, so that nobody looks ill in coloured light.</summary>

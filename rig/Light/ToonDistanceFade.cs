@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Tavit;
 
 /// <summary>Characters far away have no room for hard tones and fine lines: there they melt into one clean colour.</summary>

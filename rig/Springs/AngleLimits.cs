@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Tavit;
 
 /// <summary>How far a spring bone may swing to either side in one plane of its pivot, measured from the pivot's −x.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Tavit;
 
 /// <summary>Takes the kinks out of a chain of springs, as in a long braid. Whoever moves the springs applies it afterwards.</summary>

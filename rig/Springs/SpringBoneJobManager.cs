@@ -1,4 +1,3 @@
-using Engine;
 using Tavit.BoneCollisionReactions;
 
 namespace Tavit.SpringBoneJobs;

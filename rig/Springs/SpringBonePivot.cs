@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Tavit;
 
 /// <summary>Marks an object whose axes limit a spring bone's angles; it is never the bone's tail.</summary>

@@ -1,4 +1,3 @@
-using Engine;
 using static Tavit.SpringBone;
 
 namespace Tavit;

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Tavit;
 
 /// <summary>Keeps the tails of <see cref="SpringBone"/>s out of a body. Its object places, turns and scales it.</summary>

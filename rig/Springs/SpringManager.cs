@@ -1,4 +1,3 @@
-using Engine;
 using Tavit.SpringBoneJobs;
 
 namespace Tavit;
@@ -148,11 +147,11 @@ public sealed class SpringManager : Component
     /// <summary>One step among others who do the same on other processors. The root's movement is recorded already.</summary>
     internal void Simulate(float seconds, float velocityScale)
     {
+        if (isPaused || !Object.IsActive) return;
         if (OverrideTimestepThisFrame > Tiny) seconds = OverrideTimestepThisFrame;
         ClearOverrideTimestepThisFrame();
         bool isReset = ShouldResetToAnimationThisFrame;
         ClearResetToAnimationThisFrame();
-        if (isPaused || !Object.IsActive) return;
         ActualIterationCount = 1;
         RecordHands();
         if (isReset) PerformResetToAnimation();

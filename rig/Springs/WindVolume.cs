@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Tavit;
 
 /// <summary>Blows in gusts that wander through space; strength, angle and the axis of the swing each have their own rhythm.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DALU2.Live;
 
 /// <summary>Bound to a <see cref="LiveAreaFogMeshView"/>. The fog drifts as long as the timeline plays, also between clips.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DALU2.Live;
 
 /// <summary>Colours that run into each other between 0 and 1; how opaque they are runs beside them, at times of its own.</summary>

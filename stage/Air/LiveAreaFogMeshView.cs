@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DALU2.Live;
 
 /// <summary>Cuts a soft hole into fog that is seen from above.</summary>

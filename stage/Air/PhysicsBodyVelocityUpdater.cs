@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DALU2.Live;
 
 /// <summary>How fast something moves that an animation carries, in the scene's time. After a jump it begins at rest.</summary>

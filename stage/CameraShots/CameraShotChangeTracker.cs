@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Tavit;
 
 /// <summary>Tells when a timeline's camera has cut to another shot. Its owner asks it once a frame.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DALU2.Live.CameraShot;
 
 /// <summary>Knows all shots of a branch.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DALU2.Live.CameraShot;
 
 /// <summary>Its clips are shots; where one follows another, the picture cuts.</summary>

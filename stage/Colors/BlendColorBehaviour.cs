@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DALU2.Live.ColorV2;
 
 /// <summary>A mixture: a place in a row of colours, or all of them laid over each other.</summary>

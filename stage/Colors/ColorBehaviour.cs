@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DALU2.Live.ColorV2;
 
 /// <summary>Something on the stage that has a colour.</summary>

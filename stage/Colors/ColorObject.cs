@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DALU2.Live.ColorV2;
 
 /// <summary>A colour that timelines can change part by part. Everything that glows on the stage reads one.</summary>

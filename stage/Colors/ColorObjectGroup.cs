@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DALU2.Live.ColorV2;
 
 /// <summary>Colour objects in a row. Empty places count, but nobody is called for them.</summary>

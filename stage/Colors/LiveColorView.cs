@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DALU2.Live;
 
 /// <summary>The colours of an older kind of stage element; usually read as <see cref="ShownColor"/>: colour × brightness × intensity.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DALU2.Live.ColorV2;
 
 /// <summary>A colour for each effect that songs may ask for; white for all others.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DALU2.Live.ColorV2;
 
 /// <summary>A colour that all shaders know, such as the instructor's own. Lamps that are multiplied by it stay his in every show.</summary>

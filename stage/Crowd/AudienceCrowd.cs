@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DALU2.Live;
 
 /// <summary>Spectators who stand together, in one mesh for each film of the crowd.</summary>

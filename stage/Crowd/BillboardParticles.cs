@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DALU2.Live;
 
 /// <summary>Fields of small lights that flicker by a table of 30 brightnesses, each at a place of its own in it.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DALU2.Live;
 
 /// <summary>Draws what its behaviour makes of the time that somebody sets.</summary>

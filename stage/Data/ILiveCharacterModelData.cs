@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DALU2;
 
 /// <summary>What the stage needs to make a performer.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DALU2;
 
 /// <summary>Where the records of one kind ship, as "Data/LiveSongs/"; each bears its number as its name.</summary>

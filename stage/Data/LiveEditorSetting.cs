@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DALU2;
 
 /// <summary>How whoever makes a show wants to look at it; kept in the <see cref="Preferences"/>.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DALU2.Live.Drone;
 
 public enum DroneFormationType { Baked = 0, Grid = 1, IcoSphereFrame = 2, Random = 3, Disk = 4 }

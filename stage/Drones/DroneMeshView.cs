@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DALU2.Live.Drone;
 
 /// <summary>A swarm of lights in the sky. It stays in its last shape until a track says another.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DALU2.Live;
 
 /// <summary>Work that is done once a frame, just before the first camera draws that is as deep as this or deeper.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DALU2.Live;
 
 /// <summary>The director that carries a branch's time, and others that have a name.</summary>

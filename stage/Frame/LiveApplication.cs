@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DALU2.Live;
 
 /// <summary>The root of the stage. What runs on it rests until it is <see cref="Initialized"/>.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DALU2;
 
 /// <summary>Objects of the stage for tracks, by the names of both.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DALU2;
 
 /// <summary>Says to which branch of the show an object belongs.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DALU2;
 
 /// <summary>A component of which the stage has exactly one, found by its type.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DALU2.Live.Character;
 
 // What timelines say about the light on performers: first on everybody, then on single persons. Glow is written down as seen on screen.

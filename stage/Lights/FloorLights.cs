@@ -1,6 +1,5 @@
 using DALU2.Live.Character;
 using DALU2.Live.LightObject;
-using Engine;
 
 namespace DALU2.Live;
 

@@ -1,4 +1,3 @@
-using Engine;
 using static DALU2.Live.LightObject.LightObjectBeamView;
 
 namespace DALU2.Live.LightObject;

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DALU2.Live.LightObject;
 
 public abstract class LightObjectTrack(string clipName) : Track<LightObjectAnimationTarget>

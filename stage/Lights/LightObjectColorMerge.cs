@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DALU2.Live.LightObject;
 
 /// <summary>Tints the colours that run along the faces of some lamps, and keeps them from getting too bright.</summary>

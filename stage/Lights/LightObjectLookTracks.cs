@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DALU2.Live.LightObject;
 
 /// <summary>In which form a clip's values for each part of a lamp are written down.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DALU2.Live.LightObject;
 
 /// <summary>Knows all moving lamps of the stage, turns them in every frame, and keeps the looks that they can begin with.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DALU2.Live.LightObject;
 
 /// <summary>How a kind of lamp looks. A new lamp can begin with the values of a named one.</summary>

@@ -1,5 +1,4 @@
 using DALU2.Live.ColorV2;
-using Engine;
 using MaterialType = DALU2.Live.LiveSharedMaterialManager.MaterialType;
 
 namespace DALU2.Live.LightObject;

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DALU2.Live.Character;
 
 /// <summary>A hand or foot keeps to a place of the dance, or to where it is, with what its owner's size and a partner's ask for.</summary>

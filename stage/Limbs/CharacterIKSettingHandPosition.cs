@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DALU2.Live.Character;
 
 /// <summary>A hand keeps its way to a target, as long as its owner's arms; the target may grow with somebody else.</summary>

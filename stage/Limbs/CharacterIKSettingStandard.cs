@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DALU2.Live.Character;
 
 /// <summary>Hands of several performers meet. The meeting point rises and sinks with their sizes, and each comes to it on his own way.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DALU2.Live;
 
 /// <summary>Gives a renderer a material of its own, whose keywords can be switched.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DALU2.Live;
 
 /// <summary>Keeps an object for some qualities of the picture only.</summary>

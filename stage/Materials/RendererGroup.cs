@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DALU2.Live;
 
 /// <summary>Gives values to several renderers, once a frame. They keep them until others come.</summary>

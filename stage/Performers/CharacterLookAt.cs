@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DALU2.Live.Character;
 
 /// <summary>Something to look at: anything in the scene, or a part of another performer of the branch.</summary>

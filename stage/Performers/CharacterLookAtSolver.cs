@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DALU2.Live.Character;
 
 /// <summary>Tips a head and the neck below it, over what the animation has set. Sits on the head.</summary>

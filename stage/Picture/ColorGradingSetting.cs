@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DALU2.Live;
 
 public enum Tonemapper { None = 0, Neutral = 1, Custom = 2 }

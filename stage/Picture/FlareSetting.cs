@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DALU2.Live;
 
 /// <summary>A soft shape of colour in the picture, lying between two depths of the stage.</summary>

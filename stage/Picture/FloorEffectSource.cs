@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DALU2.Live;
 
 /// <summary>A picture of light that plays on the floor, drawn by a camera above it while the stage's floor effects are switched on.</summary>

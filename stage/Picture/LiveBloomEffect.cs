@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DALU2.Live;
 
 /// <summary>Makes the finished picture of the one in linear light: bright things glow, colours are graded.</summary>

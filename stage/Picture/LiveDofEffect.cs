@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DALU2.Live;
 
 /// <summary>When in the picture the blur happens: later, more of the transparent things are blurred too.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DALU2.Live;
 
 /// <summary>Lets glass and heat on the stage read what lies behind them: a copy of the solid picture, made before anything transparent is drawn.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DALU2.Live;
 
 /// <summary>Marks the camera that hangs on an indoor stage's crane.</summary>

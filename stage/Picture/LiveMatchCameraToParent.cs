@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DALU2.Live;
 
 /// <summary>Sees exactly what the camera above it sees, and rests with it.</summary>

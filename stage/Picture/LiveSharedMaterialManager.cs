@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DALU2.Live;
 
 /// <summary>Lends all lights of a kind the same material, so that they are drawn together.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DALU2.Live;
 
 /// <summary>Sprites that things made of light and shadow on the stage are drawn with. Its name is that of its texture, without folders.</summary>

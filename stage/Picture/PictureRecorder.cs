@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DALU2.Live;
 
 /// <summary>While it is enabled, keeps something of the solid picture in a texture of the same size.</summary>

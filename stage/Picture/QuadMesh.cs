@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DALU2.Live;
 
 /// <summary>The upper or lower edge of a quad. A third texture coordinate divides the others, see <see cref="LiveMeshUtil"/>.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DALU2.Live;
 
 /// <summary>Which keywords of a shader exclude each other, and what is usual: whoever lists combinations names only what differs.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DALU2.Live;
 
 /// <summary>Every number that turns the one stage into the place of one scene. Colours are as on screen.</summary>

@@ -1,5 +1,4 @@
 using DALU2.Live.Character;
-using Engine;
 
 namespace DALU2.Live;
 
@@ -125,6 +124,7 @@ public sealed class StageLooks : StageSingleton<StageLooks>
         light.ShadowColor = look.Shadow;
         light.RimLightColor = Brighten(look.Rim, look.RimStrength);
         (light.RimLightOverflow, light.BackRimLight, light.HeightGradationFactor) = (look.RimOverflow, look.BackRim, look.HeightGradation);
+        light.ResetMood();
     }
 
     /// <summary>Strength counts in light, not as seen on screen.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DALU2.Live;
 
 /// <summary>A picture that is drawn anew in every frame, for whoever wants to show it.</summary>

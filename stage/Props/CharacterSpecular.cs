@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DALU2.Live;
 
 /// <summary>Lets a motion say how far a prop shines from wherever it is seen, as a mirror does that catches the light.</summary>

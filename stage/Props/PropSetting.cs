@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DALU2.Live;
 
 /// <summary>How a prop is placed and scaled for performers of their own sizes, instead of just going with its owner.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DALU2.Live;
 
 /// <summary>Lays a film, a picture or a camera's view over the whole finished picture of the stage, while a layer has one.</summary>

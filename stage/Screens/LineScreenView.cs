@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DALU2.Live;
 
 /// <summary>Strips of lamps that run through the stage. Each layer lies along one of their texture coordinates, or is thrown on.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DALU2.Live;
 
 /// <summary>A flip-book: one texture holds all pictures, called cells, in rows from its upper left corner.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DALU2.Live;
 
 /// <summary>A wall of cells all round the stage, each of which shows the same; up to three fields of colour lie over parts of it.</summary>

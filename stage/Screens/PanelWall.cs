@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DALU2.Live;
 
 /// <summary>A wall of 27 × 12 panels of coloured glass, with a front, a back and sides.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DALU2.Live;
 
 /// <summary>How a kind of screen draws the cells of a film.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DALU2.Live;
 
 /// <summary>Lets a layer show a film, a picture or a camera while it lasts. What it showed stays until another clip begins.</summary>

@@ -1,5 +1,4 @@
 using DALU2.Live.ColorV2;
-using Engine;
 
 namespace DALU2.Live;
 

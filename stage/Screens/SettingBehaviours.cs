@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DALU2.Live
 {
     /// <summary>Answers with the setting of a layer: its own, another one's, or one that is chosen in this frame.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DALU2.Live;
 
 /// <summary>A sky round the camera, just before the farthest that it sees; or round its own place.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Tavit;
 
 /// <summary>Its clips show or hide renderers. What the last clip did stays.</summary>

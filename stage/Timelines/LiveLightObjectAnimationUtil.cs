@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DALU2.Live;
 
 /// <summary>Where a list of values stands at a moment of the song, for each of several lamps. The same moment always gives the same place.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Tavit;
 
 /// <summary>Holds a place in a timeline and does nothing.</summary>

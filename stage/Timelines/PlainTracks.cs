@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DALU2.Live;
 
 // Tracks that set one plain value for as long as a clip lasts.

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DALU2.Live;
 
 /// <summary>A clip that says the same in every frame that it covers. Whatever it changed stays so when it ends.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Tavit;
 
 /// <summary>Lets tracks move their targets only while the time lies within one of their clips. Outside, others have them.</summary>

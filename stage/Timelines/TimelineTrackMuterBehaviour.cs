@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Tavit;
 
 /// <summary>A <see cref="TimelineTrackMuter"/> for a director of the scene.</summary>

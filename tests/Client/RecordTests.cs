@@ -1,7 +1,6 @@
 using System.Text;
 using DALU2;
 using DaluFramework;
-using Engine;
 using MessagePack;
 using Tests.Engine;
 using Xunit;

@@ -2,7 +2,6 @@ using Content;
 using Content.Banks;
 using Content.Music;
 using DALU2;
-using Engine;
 using Tests.Engine;
 using Xunit;
 

@@ -1,6 +1,5 @@
 using Content.Cast;
 using Content.Motions;
-using Engine;
 using Tests.Engine;
 using Xunit;
 

@@ -1,6 +1,5 @@
 using Content;
 using Content.Cast;
-using Engine;
 using Xunit;
 
 namespace Tests.Cast;

@@ -2,7 +2,6 @@ using System.Text;
 using Content.Charts;
 using Content.Music;
 using Content.Words;
-using Engine;
 using Vemlo;
 using Xunit;
 

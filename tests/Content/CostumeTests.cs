@@ -1,7 +1,6 @@
 using Content.Cast;
 using Content.Costumes;
 using Content.Motions;
-using Engine;
 using Tavit;
 using Tavit.Costumes;
 using Tavit.SceneObjectExtensions;

@@ -4,7 +4,6 @@ using Content.Motions;
 using DALU2;
 using DALU2.Live;
 using DALU2.Live.Character;
-using Engine;
 using Tests.Engine;
 using Xunit;
 using Figure = Content.Motions.Figure;

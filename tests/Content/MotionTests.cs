@@ -1,7 +1,6 @@
 using Content;
 using Content.Motions;
 using DALU2.Live.Character;
-using Engine;
 using Tests.Engine;
 using Xunit;
 
@@ -141,7 +140,7 @@ public sealed class MotionTests : WorldTest
                 for (int i = 0; i < 60; i++)
                 {
                     Loop.Step();
-                    var (depth, which) = Volume.Deepest([.. order.Select(b => b.Position)], [.. order.Select(b => b.Rotation)]);
+                    var (depth, which) = BodyVolume.Deepest([.. order.Select(b => b.Position)], [.. order.Select(b => b.Rotation)]);
                     Assert.True(depth < .03f, $"From {first.Name} to {next.Name} the {which} goes {depth * 1000:0} mm into the body.");
                     Assert.True(Vector3.Distance(hand, bones["LeftHand"].Position) < .12f, $"From {first.Name} to {next.Name} the hand jumps.");
                     hand = bones["LeftHand"].Position;

@@ -74,7 +74,7 @@ public sealed class MusicTests
         var heard = Listener.Decode(SoundFiles.Ogg(Master.Of(Read(Score)).Sound, .3f));
         Assert.Equal(16 * Tone.Rate, heard.Length);
         Assert.Equal(-14, Loudness.Measure(heard), .5);
-        Assert.InRange(Limiter.TruePeak(heard), -6, -1);
+        Assert.InRange(SongLimiter.TruePeak(heard), -6, -1);
     }
 
     /// <summary>The training follows the song to the millisecond: encoding may neither shift nor lengthen it.</summary>

@@ -3,7 +3,6 @@ using System.Text.RegularExpressions;
 using Content.Cast;
 using Content.Costumes;
 using Content.Motions;
-using Engine;
 using Tavit;
 using Tavit.SceneObjectExtensions;
 using Xunit;

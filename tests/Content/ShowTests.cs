@@ -10,7 +10,7 @@ public sealed class ShowTests
 
     static Show Read(string sheet) => ShowRoom.Read(TextLine.Parse(sheet, "sheets.txt"), [Song])[0];
 
-    static string WordOf(Cue cue, string example) => cue.Words[ShowPart.Words[example]];
+    static string WordOf(ShowCue cue, string example) => cue.Words[ShowPart.Words[example]];
 
     [Fact]
     public void Sections_get_their_own_words_and_the_usual_ones_for_the_rest()

@@ -1,6 +1,5 @@
 using Content;
 using Content.Costumes;
-using Engine;
 using Tavit;
 using Tavit.Costumes;
 using Tavit.SceneObjectExtensions;

@@ -1,4 +1,3 @@
-using Engine;
 using Tests.Engine.Graphics;
 
 namespace Tests.Engine;
@@ -9,6 +8,7 @@ public abstract class DeviceTest : IDisposable
     protected DeviceTest()
     {
         HiddenWindow.Take();
+        ProgramStart.Return();
         Folder = Directory.CreateTempSubdirectory("vemlo").FullName;
         DataFolder.MoveTo(Folder);
         Preferences.Reload();

@@ -1,4 +1,3 @@
-using Engine;
 using Tests.Engine.Graphics;
 
 namespace Tests.Engine;
@@ -10,13 +9,12 @@ public abstract class WorldTest : IDisposable
     {
         HiddenWindow.Take();
         Loop.Begin();
-        Clear();
-        Chance.Seed(1);
+        ProgramStart.Return();
     }
 
     public void Dispose()
     {
-        Clear();
+        ProgramStart.EmptyWorld();
         Chance.Seed(null);
         HiddenWindow.Leave();
         GC.SuppressFinalize(this);
@@ -25,15 +23,5 @@ public abstract class WorldTest : IDisposable
     protected static void Run(double seconds)
     {
         for (int i = 0; i < Math.Round(seconds * 60); i++) Loop.Step();
-    }
-
-    static void Clear()
-    {
-        foreach (var scene in Scene.All.ToArray()) scene.Unload();
-        foreach (var root in Scene.Lasting.Roots.ToArray()) root.DestroyNow();
-        Shader.Globals.Clear();
-        Shader.GlobalKeywords.Replace();
-        Renderer.DrawsCoarsely = false;
-        Loop.Step();
     }
 }

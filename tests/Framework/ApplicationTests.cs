@@ -1,5 +1,4 @@
 using DaluFramework;
-using Engine;
 using Tests.Engine;
 using Xunit;
 

@@ -1,5 +1,4 @@
 using DaluFramework;
-using Engine;
 using SkiaSharp;
 using Tests.Engine.Graphics;
 using Vemlo;

@@ -1,5 +1,4 @@
 using DaluFramework;
-using Engine;
 using R3;
 
 namespace Tests.Framework;

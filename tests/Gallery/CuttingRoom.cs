@@ -3,7 +3,6 @@ using Content.Cast;
 using DALU2;
 using DALU2.Live;
 using DaluFramework;
-using Engine;
 using Tavit;
 using Tavit.Utility.Sorting;
 using Vemlo;

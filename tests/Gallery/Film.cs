@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Gallery;
 
 /// <summary>Lets an exhibit take its pictures, however slow the machine is.</summary>

@@ -2,7 +2,6 @@ using System.Globalization;
 using System.Text;
 using DALU2.Live;
 using DALU2.Live.Character;
-using Engine;
 using Vemlo;
 
 namespace Gallery;

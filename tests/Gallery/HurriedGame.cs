@@ -1,7 +1,6 @@
 using System.Diagnostics;
 using System.Runtime.CompilerServices;
 using DaluFramework;
-using Engine;
 using SkiaSharp;
 using Vemlo;
 

@@ -1,4 +1,3 @@
-using Engine;
 using Tavit;
 using Tavit.Physics2D;
 using Tavit.SceneObjectExtensions;

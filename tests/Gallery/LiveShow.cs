@@ -2,7 +2,6 @@ using System.Globalization;
 using DALU2;
 using DALU2.Live;
 using DALU2.Live.Character;
-using Engine;
 using MessagePack;
 using Vemlo;
 using LiveResourceHandler = DALU2.LiveResourceHandler;

@@ -2,7 +2,6 @@ using System.Text;
 using System.Xml.Linq;
 using DALU2.Live;
 using DALU2.Live.Character;
-using Engine;
 using Vemlo;
 
 namespace Gallery;

@@ -1,7 +1,6 @@
 using Content;
 using Content.Costumes;
 using Vemlo;
-using Engine;
 using Tavit;
 using Tavit.DrivenKeyControllerExtensions;
 using Tavit.SceneObjectExtensions;

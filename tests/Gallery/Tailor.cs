@@ -1,6 +1,5 @@
 using Content;
 using Content.Cast;
-using Engine;
 using Tavit;
 using Tavit.PathUtilExtensions;
 using Vemlo;

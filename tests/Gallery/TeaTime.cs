@@ -2,7 +2,6 @@ using DaluFramework;
 using DALU2;
 using DALU2.Live;
 using DALU2.Live.Character;
-using Engine;
 using R3;
 using Tavit;
 using Tavit.Legacy;

@@ -1,7 +1,6 @@
 using System.Globalization;
 using DALU2.Live;
 using DALU2.Live.Character;
-using Engine;
 using Vemlo;
 
 namespace Gallery;

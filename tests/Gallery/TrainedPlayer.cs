@@ -1,5 +1,4 @@
 using DALU2;
-using Engine;
 using Vemlo;
 using LiveResourceHandler = Vemlo.LiveResourceHandler;
 

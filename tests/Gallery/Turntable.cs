@@ -1,7 +1,6 @@
 using DALU2;
 using DALU2.Live;
 using DALU2.Live.Character;
-using Engine;
 
 namespace Gallery;
 

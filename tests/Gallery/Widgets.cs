@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Gallery;
 
 /// <summary>Everything that can be pressed, dragged, written in or filled.</summary>

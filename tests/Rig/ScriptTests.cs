@@ -1,4 +1,3 @@
-using Engine;
 using Tavit.LipSyncPlaybackTest;
 using Tavit.SimpleScripting;
 using Tests.Engine;

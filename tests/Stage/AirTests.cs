@@ -1,6 +1,5 @@
 using DALU2.Live;
 using DALU2.Live.Drone;
-using Engine;
 using Tests.Engine;
 using Xunit;
 

@@ -1,7 +1,6 @@
 using DALU2;
 using DALU2.Live;
 using DALU2.Live.ColorV2;
-using Engine;
 using Tests.Engine;
 using Xunit;
 

@@ -1,5 +1,4 @@
 using DALU2.Live;
-using Engine;
 using Tests.Engine;
 using Xunit;
 using Material = DALU2.Live.LiveSharedMaterialManager.MaterialType;

@@ -1,6 +1,5 @@
 using DALU2.Live;
 using DALU2.Live.ColorV2;
-using Engine;
 using Tests.Engine;
 using Xunit;
 

@@ -1,5 +1,4 @@
 using Content.Music;
-using Engine;
 
 namespace Content.Banks;
 

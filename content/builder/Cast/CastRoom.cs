@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Content.Cast;
 
 /// <summary>
@@ -45,7 +43,7 @@ public static class CastRoom
             pack.Add(name, AssetType.Mesh, new MeshWriter().Add(prop.Make()).Write(prop.Name).Mesh.ToBytes());
             pack.AddMarkup(name, prop.Template(name));
         }
-        pack.Add("props/palette", AssetType.Picture, Palette.OfProps().ToPng());
+        pack.Add("props/palette", AssetType.Picture, CastPalette.OfProps().ToPng());
     }
 
     /// <summary>The tool "sheet cast": see <see cref="Sheets"/>.</summary>

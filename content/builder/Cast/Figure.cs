@@ -1,4 +1,3 @@
-using Engine;
 using static Content.Cast.Sdf;
 
 namespace Content.Cast;

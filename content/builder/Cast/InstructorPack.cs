@@ -1,6 +1,5 @@
 using System.Globalization;
 using System.Text;
-using Engine;
 
 namespace Content.Cast;
 
@@ -29,7 +28,7 @@ static class InstructorPack
         foreach (var kit in man.Kits)
         {
             if (kit.Cut is { } cut) pack.Add($"{folder}{kit.Name}/{Figure.Body}", AssetType.Mesh, figure.Dress(man.Outfit with { Top = cut, Towel = false }).Mesh.ToBytes());
-            pack.Add($"{folder}{kit.Name}/palette", AssetType.Picture, Palette.Of(man, kit).ToPng());
+            pack.Add($"{folder}{kit.Name}/palette", AssetType.Picture, CastPalette.Of(man, kit).ToPng());
             pack.Add($"{folder}{kit.Name}/emblem", AssetType.Picture, Emblems.Draw(kit.Sequins > 0 ? Emblem.None : man.Outfit.Emblem, kit).Png);
         }
         pack.Add(folder + "iris", AssetType.Picture, FacePictures.Iris(man.Face).Png);

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Content.Cast;
 
 /// <summary>Joins pieces into a mesh of the game.</summary>

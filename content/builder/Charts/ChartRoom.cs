@@ -1,6 +1,5 @@
 using System.Globalization;
 using Content.Music;
-using Engine;
 using Vemlo;
 
 namespace Content.Charts;

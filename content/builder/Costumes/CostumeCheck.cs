@@ -1,5 +1,4 @@
 using Content.Cast;
-using Engine;
 using Tavit;
 using Tavit.CharaErrorCheck;
 using Tavit.ConstraintControllerExtensions;

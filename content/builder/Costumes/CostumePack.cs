@@ -1,7 +1,6 @@
 using System.Text;
 using System.Xml.Linq;
 using Content.Cast;
-using Engine;
 
 namespace Content.Costumes;
 

@@ -1,6 +1,5 @@
 using System.Globalization;
 using Content.Motions;
-using Engine;
 using SkiaSharp;
 using Tavit.Costumes;
 using Camera = Engine.Camera;

@@ -2,7 +2,6 @@ using System.Xml.Linq;
 using Content.Cast;
 using Content.Words;
 using DALU2.Live;
-using Engine;
 using Tavit;
 using Tavit.Costumes;
 using Tavit.Props;

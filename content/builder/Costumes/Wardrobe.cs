@@ -1,7 +1,6 @@
 using System.Collections.Concurrent;
 using Content.Cast;
 using DALU2;
-using Engine;
 using Tavit;
 using Tavit.Costumes;
 

@@ -1,6 +1,5 @@
 using System.IO.Hashing;
 using System.Text.Json;
-using Engine;
 using MessagePack;
 using Oxel;
 

@@ -1,6 +1,5 @@
 using System.Text.Json;
 using System.Xml.Linq;
-using Engine;
 using Tavit;
 using Tavit.Legacy;
 

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Content.Music;
 
 /// <summary>Where everything musical is recorded: songs with their previews, page music, interface sounds.</summary>

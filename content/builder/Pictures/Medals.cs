@@ -8,7 +8,7 @@ static class Medals
 {
     const string Awards = "content/words/awards.csv";
 
-    public static IEnumerable<Drawing> All()
+    public static IEnumerable<PictureDrawing> All()
     {
         var faults = new Faults();
         var rows = SheetRow.ReadAll(Awards, File.ReadAllText(Repository.PathOf(Awards)), faults);

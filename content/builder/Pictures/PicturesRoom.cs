@@ -1,4 +1,3 @@
-using Engine;
 using SkiaSharp;
 
 namespace Content.Pictures;
@@ -20,7 +19,7 @@ public static class PicturesRoom
 
     static void Fill(AssetPack pack, string file, AssetPack characters)
     {
-        var drawings = Drawing.Read(file).Concat(file.EndsWith("medals.txt", StringComparison.Ordinal) ? Medals.All() : []).ToDictionary(d => d.Name);
+        var drawings = PictureDrawing.Read(file).Concat(file.EndsWith("medals.txt", StringComparison.Ordinal) ? Medals.All() : []).ToDictionary(d => d.Name);
         var drawn = new Dictionary<string, SKImage>();
         foreach (var drawing in drawings.Values.Where(d => !d.IsPart)) pack.Add(drawing.Name, AssetType.Picture, drawing.ToPng(Find));
         foreach (var image in drawn.Values) image.Dispose();

@@ -1,6 +1,5 @@
 using System.Globalization;
 using DALU2.Live;
-using Engine;
 using SkiaSharp;
 
 namespace Content.Screens;
@@ -13,7 +12,7 @@ public static class ScreenRoom
     public static IEnumerable<Job> Jobs() =>
     [
         new("screens/patterns", [Code, ScreenMotifs.Texts], FillPatterns, 2) { Destination = Destination.Game },
-        new("screens/titles", [$"{Code}/ScreenRoom.cs", Titles, "content/builder/Pictures/Drawing.cs"], FillTitles) { Destination = Destination.Game },
+        new("screens/titles", [$"{Code}/ScreenRoom.cs", Titles, "content/builder/Pictures/PictureDrawing.cs"], FillTitles) { Destination = Destination.Game },
         .. StageFilm.All.Select(film => new Job($"movies/{film}", [$"{Code}/StageFilm.cs", "content/builder/Stage", "engine/Graphics/PictureFilm.cs"], pack => StageFilm.Fill(pack, film), 5)
         {
             Destination = Destination.Movie, Path = DALU2.MovieResourceManager.FileOf(film),
@@ -55,7 +54,7 @@ public static class ScreenRoom
         foreach (string[] row in Rows())
         {
             float size = Math.Min(largest, (width - 40f) / row[1].Length);
-            var text = new Pictures.Drawing($"Screens/Titles/{row[0]}", new SKSizeI(width, height),
+            var text = new Pictures.PictureDrawing($"Screens/Titles/{row[0]}", new SKSizeI(width, height),
                 string.Create(CultureInfo.InvariantCulture, $"text FFFFFF {size} {width / 2} {height / 2 + size * .36f} {row[1]}"));
             pack.Add(text.Name, AssetType.Picture, text.ToPng(name => throw new KeyNotFoundException(name)));
         }

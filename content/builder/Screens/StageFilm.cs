@@ -1,5 +1,4 @@
 using Content.Stage;
-using Engine;
 using SkiaSharp;
 
 namespace Content.Screens;

@@ -9,7 +9,7 @@ sealed class Bulbs : ShowPart
 
     public override IEnumerable<string> OwnWords => [Word];
 
-    public static bool AreWanted(Cue cue) => cue.WordOf<Bulbs>() == Word;
+    public static bool AreWanted(ShowCue cue) => cue.WordOf<Bulbs>() == Word;
 
     public override IEnumerable<ShowTrack> Write(Show show) => show.IsEvening ? [] : new[] { "LeftScreen", "RightScreen" }.Select(screen =>
     {

@@ -1,5 +1,4 @@
 using Content.Music;
-using Engine;
 
 namespace Content.Shows;
 
@@ -56,6 +55,6 @@ sealed class CueSheet(TextLine line)
             }
         }
         return new(song, colours, [.. song.Form.Select((section, i) =>
-            new Cue(section, song.TimeOf(section.FirstBeat), section.Bars * 4 * song.BeatSeconds, words[i]))]);
+            new ShowCue(section, song.TimeOf(section.FirstBeat), section.Bars * 4 * song.BeatSeconds, words[i]))]);
     }
 }

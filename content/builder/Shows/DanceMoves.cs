@@ -1,6 +1,5 @@
 using Content.Motions;
 using DALU2.Live.Character;
-using Engine;
 
 namespace Content.Shows;
 

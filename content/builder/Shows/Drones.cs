@@ -1,8 +1,7 @@
 using Content.Music;
-using Engine;
 using SkiaSharp;
 using static System.FormattableString;
-using Drawing = Content.Pictures.Drawing;
+using PictureDrawing = Content.Pictures.PictureDrawing;
 
 namespace Content.Shows;
 
@@ -62,7 +61,7 @@ sealed class Drones : ShowPart
         var light = color.ToLinear();
         foreach (string shape in shapes.Split('|'))
         {
-            using var path = Drawing.ShapeOf(shape.Trim());
+            using var path = PictureDrawing.ShapeOf(shape.Trim());
             using var way = new SKPathMeasure(path);
             do
             {

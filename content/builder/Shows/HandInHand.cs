@@ -2,7 +2,6 @@ using System.Globalization;
 using System.Text;
 using System.Xml.Linq;
 using DALU2.Live.Character;
-using Engine;
 
 namespace Content.Shows;
 

@@ -36,7 +36,7 @@ sealed class Power : ShowPart
     {
         var track = new ShowTrack("Lightness", "Hit");
         double bar = 4 * show.Beat;
-        Cue? before = null;
+        ShowCue? before = null;
         foreach (var cue in show.Cues)
         {
             bool isArrival = cue.Section.IsChorus && before?.Energy < cue.Energy;

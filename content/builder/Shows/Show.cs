@@ -1,11 +1,10 @@
 using Content.Music;
-using Engine;
 
 namespace Content.Shows;
 
 /// <summary>What is to be seen during one section of a song.</summary>
 /// <param name="Start">Seconds of the song.</param>
-sealed record Cue(Section Section, double Start, double Seconds, IReadOnlyDictionary<ShowPart, string> Words)
+sealed record ShowCue(Section Section, double Start, double Seconds, IReadOnlyDictionary<ShowPart, string> Words)
 {
     public int Energy => Section.Energy;
 
@@ -17,7 +16,7 @@ sealed record Cue(Section Section, double Start, double Seconds, IReadOnlyDictio
 
 /// <summary>A song with its cue sheet laid over it.</summary>
 /// <param name="Colours">Light, second light, night, and perhaps a second light for the last choruses.</param>
-sealed record Show(Song Song, Color[] Colours, Cue[] Cues)
+sealed record Show(Song Song, Color[] Colours, ShowCue[] Cues)
 {
     /// <summary>Seconds.</summary>
     public double Beat => Song.BeatSeconds;

@@ -1,7 +1,6 @@
 using System.Xml.Linq;
 using Content.Music;
 using DALU2.Live;
-using Engine;
 using Tavit;
 
 namespace Content.Shows;
@@ -11,7 +10,7 @@ public static class ShowRoom
 {
     const string Folder = "content/shows", Sheets = $"{Folder}/songs.txt";
 
-    static readonly string[] Sources = [Folder, "content/builder/Pictures/Drawing.cs", "content/songs", "content/builder/Shows", "content/builder/Music/Score"];
+    static readonly string[] Sources = [Folder, "content/builder/Pictures/PictureDrawing.cs", "content/songs", "content/builder/Shows", "content/builder/Music/Score"];
 
     public static IEnumerable<Job> Jobs() => [new("shows", Sources, Fill) { Destination = Destination.Game }];
 

@@ -40,7 +40,7 @@ sealed class SideScreens : ShowPart
     }
 
     /// <summary>What is shown one after the other in a section.</summary>
-    public static IEnumerable<(double Start, double Seconds, string Word)> TurnsOf(Show show, Cue cue)
+    public static IEnumerable<(double Start, double Seconds, string Word)> TurnsOf(Show show, ShowCue cue)
     {
         double turn = BeatsOfTurn * show.Beat;
         for (int i = 0; i * turn < cue.Seconds - .01; i++)
@@ -64,7 +64,7 @@ sealed class SideScreens : ShowPart
         return track;
     }
 
-    static string WordOf(Cue cue, int turn) => cue.WordOf<SideScreens>() switch
+    static string WordOf(ShowCue cue, int turn) => cue.WordOf<SideScreens>() switch
     {
         "dark" => "dark",
         var word when turn % 2 == 1 => cue.Energy == 5 && IsPattern(word) ? "crane" : "face",
@@ -72,7 +72,7 @@ sealed class SideScreens : ShowPart
         var word => word,
     };
 
-    static string PatternOf(Show show, Cue cue, string word)
+    static string PatternOf(Show show, ShowCue cue, string word)
     {
         bool isAlone = IsPattern(word);
         string name = isAlone ? word : Quiet;

@@ -1,7 +1,6 @@
 using Content.Motions;
 using Content.Music;
 using Content.Words;
-using Engine;
 
 namespace Content.Shows;
 

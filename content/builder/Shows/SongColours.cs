@@ -1,6 +1,5 @@
 using System.Buffers.Binary;
 using Content.Music;
-using Engine;
 
 namespace Content.Shows;
 
@@ -38,7 +37,7 @@ sealed class SongColours : ShowPart
         }
     }
 
-    Mix MixOf(Show show, Cue cue)
+    Mix MixOf(Show show, ShowCue cue)
     {
         var colours = show.Colours;
         bool hasOwnSecond = cue.Energy == 5 && colours.Length > 3;

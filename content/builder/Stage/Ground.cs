@@ -1,4 +1,3 @@
-using Engine;
 using static Content.Stage.Measures;
 
 namespace Content.Stage;

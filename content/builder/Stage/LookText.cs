@@ -1,7 +1,6 @@
 using System.Globalization;
 using System.Text.RegularExpressions;
 using DALU2.Live;
-using Engine;
 
 namespace Content.Stage;
 

@@ -2,7 +2,6 @@ using System.Text;
 using System.Xml.Linq;
 using Content.Costumes;
 using Content.Motions;
-using Engine;
 using static System.FormattableString;
 
 namespace Content.Stage;

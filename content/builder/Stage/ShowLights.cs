@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Content.Stage;
 
 /// <summary>Soft glows behind the instructor and round the floodlights.</summary>

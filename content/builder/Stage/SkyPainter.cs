@@ -46,7 +46,7 @@ sealed class SkyPainter(Sky sky)
     {
         using var paint = new SKPaint { IsAntialias = true };
         paint.Shader = SKShader.CreateLinearGradient(new(0, Horizon * .25f), new(0, Horizon),
-            [Drawing.Colour(sky.Top), Drawing.Colour(sky.Middle), Drawing.Colour(sky.Horizon)], [0, .55f, 1], SKShaderTileMode.Clamp);
+            [CastDrawing.Colour(sky.Top), CastDrawing.Colour(sky.Middle), CastDrawing.Colour(sky.Horizon)], [0, .55f, 1], SKShaderTileMode.Clamp);
         canvas.DrawRect(0, 0, Width, Height, paint);
         paint.Shader = null;
         for (int i = 0; i < 260 * sky.Stars; i++)
@@ -71,13 +71,13 @@ sealed class SkyPainter(Sky sky)
             builder.AddCircle(x + t * size * 1.5f, y - radius * .75f, radius);
         }
         using var body = builder.Detach();
-        using var paint = new SKPaint { IsAntialias = true, Color = Drawing.Colour(sky.CloudShade) };
+        using var paint = new SKPaint { IsAntialias = true, Color = CastDrawing.Colour(sky.CloudShade) };
         canvas.Save();
         canvas.ClipRect(new(x - size * 3, 0, x + size * 3, y));
         canvas.DrawPath(body, paint);
         canvas.ClipPath(body, antialias: true);
         canvas.Translate(-size * .14f, -size * .26f);
-        paint.Color = Drawing.Colour(sky.Cloud);
+        paint.Color = CastDrawing.Colour(sky.Cloud);
         canvas.DrawPath(body, paint);
         canvas.Restore();
     }
@@ -88,7 +88,7 @@ sealed class SkyPainter(Sky sky)
         for (float x = 0; x < Width;)
         {
             float width = random.Next(26, 74), height = (lowest + (highest - lowest) * MathF.Pow((float)random.NextDouble(), 1.6f)) * RowsPerMetre;
-            paint.Color = Drawing.Colour(colour);
+            paint.Color = CastDrawing.Colour(colour);
             canvas.DrawRect(x, Horizon - height, width - 3, height, paint);
             if (sky.Lights > 0)
                 for (float wx = x + 5; wx < x + width - 9; wx += 8)
@@ -104,7 +104,7 @@ sealed class SkyPainter(Sky sky)
 
     void DrawTrees(SKCanvas canvas)
     {
-        using var paint = new SKPaint { IsAntialias = true, Color = Drawing.Colour(sky.Trees) };
+        using var paint = new SKPaint { IsAntialias = true, Color = CastDrawing.Colour(sky.Trees) };
         for (int x = 0; x < Width; x += 17) canvas.DrawCircle(x, Horizon - 78 - random.Next(0, 26), 24, paint);
         canvas.DrawRect(0, Horizon - 82, Width, Height, paint);
     }

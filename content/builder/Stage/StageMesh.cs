@@ -1,5 +1,4 @@
 using Content.Cast;
-using Engine;
 
 namespace Content.Stage;
 

@@ -16,7 +16,7 @@ static class StagePictures
     public static byte[] LaneNumbers()
     {
         const int cell = 128;
-        return new Drawing(cell * Digits.Length, cell, canvas =>
+        return new CastDrawing(cell * Digits.Length, cell, canvas =>
         {
             using var paint = new SKPaint
             {
@@ -35,7 +35,7 @@ static class StagePictures
     }
 
     /// <summary>One of the many that make a screen. It is repeated, so it ends in the dark.</summary>
-    public static byte[] Lamp() => new Drawing(32, 32, canvas =>
+    public static byte[] Lamp() => new CastDrawing(32, 32, canvas =>
     {
         using var paint = new SKPaint { Shader = SKShader.CreateRadialGradient(new(16, 16), 16, [SKColors.White, SKColors.White, new(0x28, 0x28, 0x28)], [0, .6f, .95f], SKShaderTileMode.Clamp) };
         canvas.DrawRect(0, 0, 32, 32, paint);
@@ -45,7 +45,7 @@ static class StagePictures
     public static byte[] SoftShadows()
     {
         const int size = 64;
-        return new Drawing(size * 3, size, canvas =>
+        return new CastDrawing(size * 3, size, canvas =>
         {
             // How far from the middle they begin to fade.
             foreach (var (i, full) in new[] { .5f, .1f, 0 }.Index())
@@ -63,7 +63,7 @@ static class StagePictures
     public static byte[] Sun()
     {
         const int size = 256;
-        return new Drawing(size, size, canvas =>
+        return new CastDrawing(size, size, canvas =>
         {
             var middle = new SKPoint(size / 2, size / 2);
             using var glow = SKShader.CreateRadialGradient(middle, size / 2, [SKColors.White.WithAlpha(120), SKColors.White.WithAlpha(40), SKColors.White.WithAlpha(0)],

@@ -2,7 +2,6 @@ using System.Globalization;
 using Content.Cast;
 using Content.Costumes;
 using Content.Stage.Crowd;
-using Engine;
 using Tavit;
 
 namespace Content.Stage;
@@ -113,7 +112,7 @@ public static class StageRoom
     static void AddUnderstudy(AssetPack pack)
     {
         const string Folder = "Stage/Understudy/", Palette = Folder + "palette.sharp";
-        pack.Add(Palette, AssetType.Picture, Cast.Palette.OfProps().ToPng());
+        pack.Add(Palette, AssetType.Picture, Cast.CastPalette.OfProps().ToPng());
         foreach (string material in Surfaces.Names)
         {
             var markup = Surfaces.Write(material, picture => picture == "palette" ? Palette : $"Stage/Runners/{Viewer}");

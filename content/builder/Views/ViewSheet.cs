@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Content.Views;
 
 /// <summary>Pictures of views as their markup stands, without playing the game.</summary>

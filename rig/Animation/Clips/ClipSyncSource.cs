@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Tavit.Legacy;
 
 /// <summary>The clock of whatever clip it is given; without one it stands still.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Tavit;
 
 /// <summary>The clock of a playing clip. Faces, parts and cameras keep step with it.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Tavit.Legacy;
 
 /// <summary>Plays the clips of animation sets on a figure's body.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Tavit.Legacy;
 
 /// <summary>Plays clips on the animator of a figure by their names; of two with one name, the later one counts.</summary>

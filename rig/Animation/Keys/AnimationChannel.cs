@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Tavit;
 
 /// <param name="Frame">Counted from the beginning of the animation.</param>

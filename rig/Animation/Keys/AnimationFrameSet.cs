@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Tavit;
 
 /// <summary>A value over seconds, in straight lines from one to the next.</summary>

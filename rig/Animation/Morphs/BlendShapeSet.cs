@@ -1,4 +1,3 @@
-using Engine;
 using Tavit.LipSync;
 using Tavit.SceneObjectExtensions;
 

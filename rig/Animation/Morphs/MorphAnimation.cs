@@ -1,4 +1,3 @@
-using Engine;
 using Tavit.StringQueueExtensions;
 
 namespace Tavit.Legacy;

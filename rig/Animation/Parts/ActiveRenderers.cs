@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Tavit;
 
 /// <summary>Remembers what could be seen of a figure at first, and with which shaders.</summary>

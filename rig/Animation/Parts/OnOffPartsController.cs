@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Tavit.Legacy;
 
 /// <summary>Switches parts of a figure on and off, in layers: where two say something about one part, the higher one counts.</summary>

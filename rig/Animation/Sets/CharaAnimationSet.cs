@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Tavit.Legacy;
 
 /// <summary>A body clip with whatever belongs to it; they all run on its clock.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Tavit;
 
 /// <summary>Lets animations move a camera's clip planes: x of its own place is the near plane, y the far one.</summary>

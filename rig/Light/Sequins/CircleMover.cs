@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Tavit.Physics2D;
 
 /// <summary>One sequin: a circle that falls, bounces off the walls and off others, and comes to rest.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Tavit.Physics2D
 {
     /// <summary>Sequins in their pocket, which feel how it moves.</summary>

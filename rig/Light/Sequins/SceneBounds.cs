@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Tavit.Physics2D;
 
 /// <summary>What keeps circles inside.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Tavit;
 
 /// <summary>Switches spring bones for a stretch of a timeline. What the last clip did stays until another one or the stage changes it.</summary>

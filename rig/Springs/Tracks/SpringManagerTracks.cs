@@ -1,11 +1,9 @@
-using Engine;
-
 namespace Tavit;
 
 /// <summary>A clip that tells the bound object something in every frame that it covers. Each playing timeline has its own copy of the values.</summary>
 public abstract class FrameBehaviour<TTarget> : ClipBehaviour where TTarget : class
 {
-    private protected abstract void Apply(TTarget target);
+    protected abstract void Apply(TTarget target);
 
     protected override void OnFrame(in TimelineFrame frame)
     {
@@ -30,7 +28,7 @@ public sealed class ResetSpringBonesToAnimationBehaviour : FrameBehaviour<Spring
     public int iterationCount = 5;
     public float deltaTime = 1f / 60;
 
-    private protected override void Apply(SpringManager target) => target.ResetToAnimationThisFrame(iterationCount, deltaTime);
+    protected override void Apply(SpringManager target) => target.ResetToAnimationThisFrame(iterationCount, deltaTime);
 }
 
 public sealed class OverrideSpringManagerTimestepTrack : Track<SpringManager>;
@@ -47,7 +45,7 @@ public sealed class OverrideSpringManagerTimestepBehaviour : FrameBehaviour<Spri
 {
     public float timestep = 2;
 
-    private protected override void Apply(SpringManager target) => target.OverrideTimestepThisFrame = timestep;
+    protected override void Apply(SpringManager target) => target.OverrideTimestepThisFrame = timestep;
 }
 
 public sealed class SpringRemoveRootPositionControlTrack : Track<SpringManager>;
@@ -64,7 +62,7 @@ public sealed class SpringRemoveRootPositionControlBehaviour : FrameBehaviour<Sp
 {
     public bool removeYAxisOnly;
 
-    private protected override void Apply(SpringManager target)
+    protected override void Apply(SpringManager target)
     {
         if (removeYAxisOnly) target.RemoveRootPositionYMovementOneFrame = true; else target.RemoveRootPositionMovementOneFrame = true;
     }

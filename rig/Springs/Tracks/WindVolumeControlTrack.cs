@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Tavit;
 
 public sealed class WindVolumeControlTrack : Track<WindVolume>;
@@ -15,7 +13,7 @@ public sealed class WindVolumeControlAsset : ClipAsset
 /// <summary>Gives a wind the clip's values; they stay when it ends.</summary>
 public sealed class WindVolumeControlBehaviour(WindVolumeControlAsset values) : FrameBehaviour<WindVolume>
 {
-    private protected override void Apply(WindVolume target)
+    protected override void Apply(WindVolume target)
     {
         (target.weight, target.minStrength, target.maxStrength, target.maxAngle) =
             (values.weight, values.minStrength, values.maxStrength, values.maxAngle);

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DALU2.Live;
 
 public enum LiveCameraScreenSourceType { None = 0, MainCamera = 1, SubCamera1 = 10 }

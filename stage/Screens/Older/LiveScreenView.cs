@@ -1,5 +1,3 @@
-using Engine;
-
 namespace DALU2.Live;
 
 /// <summary>Flat walls of lamps that share a film. It fills each of them; what is too wide or too high is cut off on the side away from the anchor.</summary>

@@ -1,5 +1,4 @@
 using DaluFramework;
-using Engine;
 using SkiaSharp;
 using Tests.Engine;
 using Tests.Framework;
@@ -166,7 +165,7 @@ public sealed class DayDialogTests : SmallGame
         var shown = dialog.ShowModalAsync();
         Pass(1);
         var item = dialog.View.Object.FindAll<CharacterListItemView>().First(view => view.Object.FindAll<Text>().Any(text => text.Value == "C6"));
-        Tap(item, "えらぶ");
+        Tap(item, "選ぶ");
         dialog.View.Find(end).OnPointerClick(null!);
         Pass(1);
         Assert.True(shown.IsCompleted);

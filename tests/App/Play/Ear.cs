@@ -1,4 +1,3 @@
-using Engine;
 using NVorbis;
 
 namespace Tests.App.Play;

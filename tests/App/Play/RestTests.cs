@@ -1,5 +1,4 @@
 using DALU2.Live;
-using Engine;
 using R3;
 using Tavit.SceneObjectExtensions;
 using Vemlo;

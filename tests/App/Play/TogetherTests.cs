@@ -1,7 +1,6 @@
 using Content.Words;
 using DALU2;
 using DALU2.Live;
-using Engine;
 using Tavit;
 using Vemlo;
 using Xunit;

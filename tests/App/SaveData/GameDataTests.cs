@@ -1,6 +1,5 @@
 using System.Text;
 using DaluFramework;
-using Engine;
 using Vemlo;
 using Vemlo.Tables;
 using Xunit;

@@ -1,5 +1,4 @@
 using DaluFramework;
-using Engine;
 using Tests.Client;
 using Tests.Framework;
 using Vemlo;

@@ -2,7 +2,6 @@ using DALU2;
 using DALU2.Live;
 using DALU2.Live.CameraShot;
 using DALU2.Live.Character;
-using Engine;
 using Tavit;
 using Xunit;
 

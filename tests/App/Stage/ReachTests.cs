@@ -1,6 +1,5 @@
 using DALU2.Live;
 using DALU2.Live.Character;
-using Engine;
 using Tavit;
 using Xunit;
 

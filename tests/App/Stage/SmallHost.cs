@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Tests.App.Stage;
 
 /// <summary>Gives assets that a test makes for their addresses, at once; what it doesn't know fails.</summary>

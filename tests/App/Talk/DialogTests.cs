@@ -1,4 +1,3 @@
-using Engine;
 using Tests.Framework;
 using Vemlo;
 using Xunit;

@@ -1,6 +1,5 @@
 using System.Buffers;
 using DALU2;
-using Engine;
 using MessagePack;
 using Tests.Engine;
 

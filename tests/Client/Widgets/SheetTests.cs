@@ -1,5 +1,4 @@
 using DALU2;
-using Engine;
 using R3;
 using Tests.Engine.Interface;
 using Xunit;

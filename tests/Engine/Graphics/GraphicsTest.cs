@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Tests.Engine.Graphics;
 
 /// <summary>Begins each test with an empty world and a hidden window to draw in.</summary>

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Tests.Engine.Graphics;
 
 /// <summary>A camera at the origin that looks at flat squares, three metres wide, which fill its picture.</summary>

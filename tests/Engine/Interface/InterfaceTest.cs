@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Tests.Engine.Interface;
 
 /// <summary>Lays out and handles an interface without a window: one pixel is one unit, the canvas measures 1334 by 750.</summary>

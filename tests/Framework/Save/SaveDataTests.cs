@@ -1,7 +1,6 @@
 using System.Text;
 using System.Text.Json.Serialization;
 using DaluFramework;
-using Engine;
 using Tests.Engine;
 using Xunit;
 

@@ -1,6 +1,5 @@
 using System.Runtime.CompilerServices;
 using DaluFramework;
-using Engine;
 
 namespace Tests.Framework.Save;
 

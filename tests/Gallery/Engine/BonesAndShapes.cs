@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Gallery;
 
 public sealed class BonesAndShapes : EngineExhibit

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Gallery;
 
 /// <summary>One thing that the engine can do, in a scene as small as it can be.</summary>

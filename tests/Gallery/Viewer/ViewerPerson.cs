@@ -1,6 +1,5 @@
 using Content.Costumes;
 using DALU2;
-using Engine;
 using Tavit;
 using Tavit.Costumes;
 using Vemlo;

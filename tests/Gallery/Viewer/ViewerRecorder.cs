@@ -1,5 +1,4 @@
 using Content.Motions;
-using Engine;
 using Tavit;
 using Tavit.LipSyncPlaybackTest;
 

@@ -1,5 +1,4 @@
 using Content;
-using Engine;
 using R3;
 using Tavit;
 using Tavit.SimpleScripting;

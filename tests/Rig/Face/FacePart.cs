@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Tests.Rig;
 
 static class FacePart

@@ -1,4 +1,3 @@
-using Engine;
 using Tavit;
 using Tests.Engine.Graphics;
 using Xunit;

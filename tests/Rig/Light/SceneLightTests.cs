@@ -1,4 +1,3 @@
-using Engine;
 using Tavit.Physics2D;
 using Tests.Engine;
 using Xunit;

@@ -12,10 +12,10 @@ static class Emblems
     /// reached over both would show all of it at once.</summary>
     public static Vector2 OnChest(Vector3 p) => new(.5f + p.X / Centimetres, p.Z > -1 ? .5f + (p.Y - Middle) / Centimetres : 5);
 
-    public static Drawing Draw(Emblem emblem, KitColours kit) => new(Size, Size, canvas =>
+    public static CastDrawing Draw(Emblem emblem, KitColours kit) => new(Size, Size, canvas =>
     {
         using var paint = new SKPaint { IsAntialias = true, StrokeWidth = 22, StrokeCap = SKStrokeCap.Round };
-        SKColor accent = Drawing.Colour(kit.Accent), second = Drawing.Colour(kit.Second);
+        SKColor accent = CastDrawing.Colour(kit.Accent), second = CastDrawing.Colour(kit.Second);
         switch (emblem)
         {
             case Emblem.Sun: Sun(canvas, paint, accent, second); break;

@@ -7,10 +7,10 @@ static class FacePictures
 {
     const int Size = 512;
 
-    public static Drawing Iris(FaceDesign face) => new(Size, Size, canvas =>
+    public static CastDrawing Iris(FaceDesign face) => new(Size, Size, canvas =>
     {
         using var paint = new SKPaint { IsAntialias = true };
-        SKColor dark = Drawing.Colour(face.IrisDark), light = Drawing.Colour(face.Iris);
+        SKColor dark = CastDrawing.Colour(face.IrisDark), light = CastDrawing.Colour(face.Iris);
         Oval(256, 256, 196, 238, Mix(dark, new(20, 8, 24), .6f));
         Shade(30, 490, [dark, dark, light, Mix(light, SKColors.White, .55f)], [0, .3f, .68f, 1]);
         canvas.DrawOval(256, 258, 176, 218, paint);
@@ -57,7 +57,7 @@ static class FacePictures
     });
 
     /// <summary>Covers the same square as the iris.</summary>
-    public static Drawing Lights() => new(Size, Size, canvas =>
+    public static CastDrawing Lights() => new(Size, Size, canvas =>
     {
         using var paint = new SKPaint { IsAntialias = true, Color = SKColors.White };
         canvas.DrawOval(186, 150, 62, 74, paint);
@@ -68,7 +68,7 @@ static class FacePictures
     });
 
     /// <summary>For a face seen from the front: see <see cref="HeadShape.OnCheeks"/>. Its strength is up to the face's mood.</summary>
-    public static Drawing Blush() => new(256, 256, canvas =>
+    public static CastDrawing Blush() => new(256, 256, canvas =>
     {
         using var paint = new SKPaint { IsAntialias = true };
         foreach (float side in (float[])[-1, 1])

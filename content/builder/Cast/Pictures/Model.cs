@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Content.Cast;
 
 /// <summary>
@@ -67,7 +65,7 @@ sealed class PosedMesh
 }
 
 /// <summary>A man in a kit, ready to be drawn.</summary>
-sealed record Model(IReadOnlyList<PosedMesh> Meshes, Palette Palette, Drawing Iris, Drawing Lights, Drawing Blush, Drawing Emblem)
+sealed record Model(IReadOnlyList<PosedMesh> Meshes, CastPalette Palette, CastDrawing Iris, CastDrawing Lights, CastDrawing Blush, CastDrawing Emblem)
 {
     public float Lowest => Meshes.Min(m => m.Positions.Min(p => p.Y));
     public float Highest => Meshes.Max(m => m.Positions.Max(p => p.Y));

@@ -1,4 +1,3 @@
-using Engine;
 using SkiaSharp;
 
 namespace Content.Cast;
@@ -89,10 +88,10 @@ static class Sheets
 
     static void SaveProps(string file)
     {
-        Drawing none = new(1, 1, _ => { });
+        CastDrawing none = new(1, 1, _ => { });
         var pictures = Prop.All.Select(prop =>
         {
-            var model = new Model([new(new MeshWriter().Add(prop.Make()).Write(prop.Name))], Palette.OfProps(), none, none, none, none);
+            var model = new Model([new(new MeshWriter().Add(prop.Make()).Write(prop.Name))], CastPalette.OfProps(), none, none, none, none);
             float height = MathF.Max(24, MathF.Min(model.Highest - model.Lowest, 40) * 1.2f);
             return Shoot(model, prop.Name == "mat"
                 ? new(400, 400) { Span = 200, Yaw = 60, Pitch = 30 }

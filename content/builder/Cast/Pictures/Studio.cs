@@ -6,9 +6,9 @@ namespace Content.Cast;
 /// <summary>Where an instructor is dressed, posed and drawn.</summary>
 sealed class Studio(Instructor man, Figure figure)
 {
-    readonly Dictionary<KitColours, (Palette Palette, Drawing Emblem)> kits =
-        man.Kits.ToDictionary(kit => kit, kit => (Palette.Of(man, kit), Emblems.Draw(man.Outfit.Emblem, kit)));
-    readonly Drawing iris = FacePictures.Iris(man.Face), lights = FacePictures.Lights(), blush = FacePictures.Blush();
+    readonly Dictionary<KitColours, (CastPalette Palette, CastDrawing Emblem)> kits =
+        man.Kits.ToDictionary(kit => kit, kit => (CastPalette.Of(man, kit), Emblems.Draw(man.Outfit.Emblem, kit)));
+    readonly CastDrawing iris = FacePictures.Iris(man.Face), lights = FacePictures.Lights(), blush = FacePictures.Blush();
     readonly SmallFigure smallSize = new();
     readonly Lazy<Figure> small = new(() => figure.With(SmallFigure.FaceOf(man.Face)));
 

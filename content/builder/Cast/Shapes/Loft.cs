@@ -2,7 +2,7 @@ namespace Content.Cast;
 
 /// <summary>A solid made of horizontal slices whose half width, middle, front and back change with the height.</summary>
 /// <param name="Squareness">2 gives ellipses, more gives boxes with soft corners.</param>
-sealed record Loft(Curve HalfWidth, Curve Middle, Curve Front, Curve Back, float Squareness)
+sealed record Loft(CastCurve HalfWidth, CastCurve Middle, CastCurve Front, CastCurve Back, float Squareness)
 {
     public float Distance(Vector3 p)
     {

@@ -69,9 +69,9 @@ sealed class ClipCheck
         {
             float time = motion.Start + motion.Length * i / (poses.Length - 1);
             var (joints, turns) = poses[i].World();
-            var (height, bone) = Volume.Lowest(joints, turns);
+            var (height, bone) = BodyVolume.Lowest(joints, turns);
             Note(Fault.BelowFloor, -height, time, bone);
-            var (depth, hand) = Volume.Deepest(joints, turns);
+            var (depth, hand) = BodyVolume.Deepest(joints, turns);
             Note(Fault.InsideBody, depth, time, hand);
             MeasureLimits(joints, turns, time);
             if (motion.Name == "idle") Note(Fault.Wanders, MathF.Abs(joints[Skeleton.IndexOf("Head")].X), time);

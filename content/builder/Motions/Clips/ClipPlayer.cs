@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Content.Motions;
 
 /// <summary>Reads poses from a finished clip, as the game will show them.</summary>

@@ -1,5 +1,4 @@
 using Content.Cast;
-using Engine;
 using SkiaSharp;
 
 namespace Content.Motions;

@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Content.Music;
 
 /// <summary>Measures the finished recordings: a table for people who can't listen to everything.</summary>
@@ -69,7 +67,7 @@ public static class SongReport
         var heard = Listener.Decode(file);
         var master = Master.Of(song);
         var sheet = Arranger.Arrange(song, Style.Read(song.Style));
-        double loudness = Loudness.Measure(heard), peak = Limiter.TruePeak(heard), width = Listener.Correlation(heard);
+        double loudness = Loudness.Measure(heard), peak = SongLimiter.TruePeak(heard), width = Listener.Correlation(heard);
         int lag = Listener.Lag(master.Sound, heard), beats = Listener.BeatsHeard(song, heard), tune = Listener.TuneHeard(song, sheet, heard);
         int octave = Enumerable.Range(1, 8).MaxBy(o => Math.Abs(master.ToneCorrection[o]));
         var room = song.Form.Exists(s => s.Exercise != Begins.Nothing) ? ChartRules.Measure(BeatChart.Of(song)) : null;

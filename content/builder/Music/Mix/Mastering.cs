@@ -19,7 +19,7 @@ public static class Mastering
             if (round > 0 && Math.Abs(missing) < .12) break;
             sound.Gain(missing);
             if (round == 0) { SoftClip(sound.Left); SoftClip(sound.Right); }
-            Limiter.Run(sound, ceiling);
+            SongLimiter.Run(sound, ceiling);
         }
         return correction;
     }

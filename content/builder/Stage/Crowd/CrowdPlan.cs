@@ -1,5 +1,3 @@
-using Engine;
-
 namespace Content.Stage.Crowd;
 
 /// <summary>Where people, glow sticks and dust are, as content/shows/crowd.xml tells it.</summary>

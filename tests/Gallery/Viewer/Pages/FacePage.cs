@@ -1,4 +1,3 @@
-using Engine;
 using static Gallery.ViewerDesk;
 
 namespace Gallery;

@@ -1,6 +1,5 @@
 using Content.Stage;
 using DALU2.Live;
-using Engine;
 using static Gallery.ViewerDesk;
 
 namespace Gallery;

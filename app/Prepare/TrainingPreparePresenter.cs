@@ -1,0 +1,127 @@
+using DALU2;
+using DaluFramework;
+
+namespace Vemlo;
+
+/// <summary>
+/// Draws a menu for the day and lets the player change it. Opening the page draws another one; only the start makes it the day's menu.
+/// </summary>
+public sealed class TrainingPreparePresenter : TrainingEntrancePresenter
+{
+    const float FadeSeconds = .2f;
+
+    readonly AssetMap pictures = new(beginLoadRequestsImmediately: true);
+    TrainingPrepareView view = null!;
+    TrainingMenu menu = null!;
+
+    public override TrainingPrepareView? View => view;
+
+    protected override async Task<TransitionResult> LoadAsync(Dictionary<string, object?> parameters, TrainingRootNavigatedView? view)
+    {
+        await RootView.SetActiveFadeAsync(true, FadeSeconds);
+        Disposables.Add(pictures);
+        var data = GameData.Instance;
+        data.GenerateTrainingMenu();
+        menu = data.TrainingMenu!;
+        await LoadPictures();
+        this.view = view as TrainingPrepareView ?? await TrainingPrepareView.LoadAsync();
+        this.view.Initialize(data.Name, data.IsHandsFreeMode);
+        this.view.UpdateTrainingProgramList(menu.Programs, pictures);
+        Initialize();
+        return TransitionResult.Ok;
+    }
+
+    protected override void Initialize()
+    {
+        base.Initialize();
+        SubscribeEventToTask(view.TrainingEvent, _ => OnTraining());
+        SubscribeEventToTask(view.TrainingChartEditEvent, _ => OnTrainingChartEdit());
+        SubscribeEventToTask(view.TrainingAllInstructorSettingEvent, _ => OnTrainingAllInstructorSetting());
+        SubscribeEventToTask(view.MusicEvent, OnMusicChanged);
+        SubscribeEventToTask(view.InstructorEvent, OnInstructorChanged);
+        SubscribeEventToTask(view.PlayMusicEvent, SongPreview.Toggle);
+        SubscribeEventToTask(view.HandsFreeModeObservable, OnHandsFreeMode);
+        SubscribeEventToTask(view.HomeEvent, _ => OnHome());
+    }
+
+    public override void OnDidAppear()
+    {
+        base.OnDidAppear();
+        RootView.SetActiveFadeAsync(false, FadeSeconds).Forget();
+        ExecuteTaskLater(view.PlayAppearAnimationAsync);
+    }
+
+    Task LoadPictures()
+    {
+        TrainingPrepareView.RequireAssets(pictures, menu.Programs);
+        return ExecuteSingleLoadingTask(true, pictures.LoadAllRequestsAsync);
+    }
+
+    async Task ShowPrograms()
+    {
+        await LoadPictures();
+        view.UpdateTrainingProgramList(menu.Programs, pictures);
+    }
+
+    async Task OnMusicChanged(int index)
+    {
+        CommonSeManager.Instance.PlayOpenEffect();
+        var program = menu.Programs[index];
+        if (program.Music.IsStretch) return;
+        long chosen;
+        using (var dialog = await TrainingMusicChangeDialogPresenter.LoadAsync(program))
+        {
+            await dialog.ShowModalAsync();
+            chosen = dialog.SelectedMusicId;
+        }
+        if (chosen == program.MusicId) return;
+        menu.SetMusic(index, chosen);
+        await ShowPrograms();
+    }
+
+    async Task OnInstructorChanged(int index)
+    {
+        CommonSeManager.Instance.PlayOpenEffect();
+        long before = menu.Programs[index].CharacterId, chosen;
+        using (var dialog = await TrainingInstructorChangeDialogPresenter.LoadAsync(before))
+        {
+            await dialog.ShowModalAsync();
+            chosen = dialog.SelectedCharacterId;
+        }
+        if (chosen == before) return;
+        menu.SetInstructor(index, chosen);
+        await ShowPrograms();
+    }
+
+    async Task OnTrainingChartEdit()
+    {
+        CommonSeManager.Instance.PlayOpenEffect();
+        using var dialog = await TrainingMenuDialogPresenter.LoadAsync(GameData.Instance);
+        await dialog.ShowModalAsync();
+        if (dialog.IsTrainingChartEdited) await DrawAnew();
+    }
+
+    async Task OnTrainingAllInstructorSetting()
+    {
+        CommonSeManager.Instance.PlayOpenEffect();
+        using var dialog = await TrainingAllInstructorSettingDialogPresenter.LoadAsync(GameData.Instance);
+        await dialog.ShowModalAsync();
+        if (dialog.IsTrainingChartEdited) await DrawAnew();
+    }
+
+    async Task DrawAnew()
+    {
+        menu.Generate();
+        await ShowPrograms();
+        await view.PlayAppearAnimationAsync();
+    }
+
+    async Task OnTraining()
+    {
+        CommonSeManager.Instance.PlayOpenEffect();
+        await DialogPresenter.ShowAndDisposeAsync(TrainingAttentionDialogPresenter.LoadAsync());
+        menu.StartTrainingProgram();
+        GameData.Instance.Save();
+        if (!await Navigator.NavigateAsync(PresenterLocator.OfType<TrainingStartPresenter>(), true)) await OnNavigationFailed(false);
+    }
+}

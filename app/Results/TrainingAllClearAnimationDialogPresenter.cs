@@ -1,0 +1,59 @@
+using DALU2;
+using DaluFramework;
+using R3;
+
+namespace Vemlo;
+
+/// <summary>Celebrates the end of the day's last program.</summary>
+public sealed class TrainingAllClearAnimationDialogPresenter : DialogPresenter<TrainingAllClearAnimationDialogView>
+{
+    const float HandsFreePause = 1;
+    bool closed;
+
+    public static async Task<TrainingAllClearAnimationDialogPresenter> LoadAsync()
+    {
+        var dialog = new TrainingAllClearAnimationDialogPresenter();
+        await dialog.LoadViewAsync();
+        dialog.View.Initialize();
+        return dialog;
+    }
+
+    protected override void OnDidAppear()
+    {
+        SubscribeEventToTask(View.CloseEvent, _ => OnClose());
+        if (GameData.Instance.IsHandsFreeMode) HandsFreeModeAsync().Forget();
+    }
+
+    async Task HandsFreeModeAsync()
+    {
+        await Frames.Delay(HandsFreePause);
+        await OnClose();
+    }
+
+    protected override Task OnClose()
+    {
+        if (closed) return Task.CompletedTask;
+        closed = true;
+        CommonSeManager.Instance.PlayBackEffect();
+        return base.OnClose();
+    }
+}
+
+[TemplatePath("UI/Templates/TrainingAllClearAnimationDialogView")]
+public sealed class TrainingAllClearAnimationDialogView : AnimatedDialogView
+{
+    [Authored] ButtonView _closeTrigger = null!;
+    [Authored] StringEventNotifier _stringEventNotifier = null!;
+
+    protected override string AppearState => "TrainingAllClearAnimation_appear";
+
+    protected override string DisappearState => "TrainingAllClearAnimation_close";
+
+    public Observable<Unit> CloseEvent => _closeTrigger.OnPointerDownObservable.ThrottleFirst(TimeSpan.FromSeconds(1));
+
+    public new void Initialize()
+    {
+        base.Initialize();
+        _stringEventNotifier.Initialize(_ => OneshotSeManager.Instance.PlayShine2SE().Forget());
+    }
+}

@@ -1,0 +1,52 @@
+using System.Globalization;
+using DaluFramework;
+
+namespace Vemlo;
+
+/// <summary>One program of the day in a row of all: behind the player, before him, or the one that he is at.</summary>
+public sealed class TrainingResultDialogProgramStepView : View
+{
+    const string LockedAnimationName = "prgram_step_locked", UnlockedAnimationName = "prgram_step_unlocked", CurrentAnimationName = "prgram_step_current";
+
+    [Authored] SceneObject _locked = null!, _unlocked = null!, _current = null!;
+    /// <summary>On the current program, when it has been done.</summary>
+    [Authored] SceneObject _currentChecked = null!;
+    [Authored] Text[] _numTexts = [];
+    [Authored] Animator _animator = null!;
+    string state = LockedAnimationName;
+
+    public void Initialize(int num, int currentNum, bool hideCurrentChecked)
+    {
+        state = num < currentNum ? UnlockedAnimationName : num > currentNum ? LockedAnimationName : CurrentAnimationName;
+        // Its movement turns the player's next step into the current one.
+        _current.Active = num == currentNum && num == 1;
+        _unlocked.Active = num < currentNum;
+        _locked.Active = !_current.Active && !_unlocked.Active;
+        _currentChecked.Active = !hideCurrentChecked;
+        foreach (var text in _numTexts) text.Value = num.ToString(CultureInfo.InvariantCulture);
+    }
+
+    /// <param name="skipAnimationEndFrame">Shows at once how it ends.</param>
+    public void PlayAnimation(bool skipAnimationEndFrame) => _animator.Play(state, skipAnimationEndFrame ? 1 : 0);
+}
+
+/// <summary>The row of a day's programs.</summary>
+public sealed class TrainingProgramStepsView : View
+{
+    [Authored] TrainingResultDialogProgramStepView _firstStepView = null!;
+    readonly List<TrainingResultDialogProgramStepView> steps = [];
+
+    /// <param name="hideCurrentChecked">The current program is still to be done.</param>
+    public void Initialize(int currentNum, int count, bool hideCurrentChecked)
+    {
+        while (steps.Count < count)
+            steps.Add(steps.Count == 0 ? _firstStepView : _firstStepView.Object.Copy(Transform).Get<TrainingResultDialogProgramStepView>()!);
+        for (int i = 0; i < count; i++) steps[i].Initialize(i + 1, currentNum, hideCurrentChecked);
+    }
+
+    /// <inheritdoc cref="TrainingResultDialogProgramStepView.PlayAnimation"/>
+    public void PlayAnimation(bool skipAnimationEndFrame)
+    {
+        foreach (var step in steps) step.PlayAnimation(skipAnimationEndFrame);
+    }
+}

@@ -1,0 +1,105 @@
+namespace DALU2.Live;
+
+// Haze and coloured light in the depth of the stage. A clip hands its own setting on, and the effect keeps it until another clip comes: whoever
+// wants to change one gives the effect a new one. Small pictures do without all of them.
+
+public abstract class SpaceEffectTrack(string clipName) : Track<LiveSpaceEffect>
+{
+    protected override string ClipName => clipName;
+}
+
+public abstract class SpaceEffectClip : TellingClip<LiveSpaceEffect>
+{
+    /// <summary>Its middle follows the place that the stage names for it.</summary>
+    [Authored] public bool AutoAttach;
+
+    protected abstract FlareSetting Setting { get; }
+
+    /// <returns>Keywords have to follow.</returns>
+    protected abstract bool Change(LiveSpaceEffect target);
+
+    protected abstract void UpdateKeyword(LiveSpaceEffect target);
+
+    protected sealed override void Tell(LiveSpaceEffect target, in TimelineFrame frame)
+    {
+        if (PictureBudget.IsSmall) return;
+        if (AutoAttach && LiveStageObjectManager.Instance.SpaceEffectTarget is { } place)
+            (Setting.PositionX, Setting.PositionY) = LiveSpaceEffectUtil.CalcScreenPosition(place.Position) is var at ? (at.X, at.Y) : default;
+        if (Change(target)) UpdateKeyword(target);
+    }
+
+    protected static bool Replace(ref bool isEnabled, ref FlareSetting setting, bool newEnabled, FlareSetting newSetting)
+    {
+        bool changes = isEnabled != newEnabled || setting.UseSecondColor != newSetting.UseSecondColor;
+        (isEnabled, setting) = (newEnabled, newSetting);
+        return changes;
+    }
+}
+
+public sealed class LiveSpaceEffectFogTimelineTrack() : SpaceEffectTrack("Fog");
+
+public sealed class LiveSpaceEffectFogTimelineClip : SpaceEffectClip
+{
+    [Authored] public bool IsFogEnabled;
+    [Authored] public FlareSetting FogSetting = new();
+
+    protected override FlareSetting Setting => FogSetting;
+    protected override bool Change(LiveSpaceEffect target) => Replace(ref target.IsFogEnabled, ref target.FogSetting, IsFogEnabled, FogSetting);
+    protected override void UpdateKeyword(LiveSpaceEffect target) => target.UpdateKeywordFog();
+}
+
+public sealed class LiveSpaceEffectBackFlareTimelineTrack() : SpaceEffectTrack("Back Flare");
+
+public sealed class LiveSpaceEffectBackFlareTimelineClip : SpaceEffectClip
+{
+    [Authored] public bool IsBackFlareEnabled;
+    [Authored] public FlareSetting BackFlareSetting = new();
+
+    protected override FlareSetting Setting => BackFlareSetting;
+    protected override bool Change(LiveSpaceEffect target) => Replace(ref target.IsBackFlareEnabled, ref target.BackFlareSetting, IsBackFlareEnabled, BackFlareSetting);
+    protected override void UpdateKeyword(LiveSpaceEffect target) => target.UpdateKeywordBackFlare();
+}
+
+public sealed class LiveSpaceEffectScreenEffectTimelineTrack() : SpaceEffectTrack("Screen");
+
+public sealed class LiveSpaceEffectScreenEffectTimelineClip : SpaceEffectClip
+{
+    [Authored] public bool IsScreenEffectEnabled;
+    [Authored] public FlareSetting ScreenEffectFlareSetting = new();
+
+    protected override FlareSetting Setting => ScreenEffectFlareSetting;
+    protected override bool Change(LiveSpaceEffect target) =>
+        Replace(ref target.IsScreenEffectEnabled, ref target.ScreenEffectFlareSetting, IsScreenEffectEnabled, ScreenEffectFlareSetting);
+    protected override void UpdateKeyword(LiveSpaceEffect target) => target.UpdateKeywordScreenEffect();
+}
+
+public sealed class LiveSpaceEffectOverlayTimelineTrack() : SpaceEffectTrack("Overlay");
+
+public sealed class LiveSpaceEffectOverlayTimelineClip : SpaceEffectClip
+{
+    [Authored] public bool IsOverlayEnabled;
+    [Authored] public FlareSetting OverlaySetting = new();
+
+    protected override FlareSetting Setting => OverlaySetting;
+    protected override bool Change(LiveSpaceEffect target) => Replace(ref target.IsOverlayEnabled, ref target.OverlaySetting, IsOverlayEnabled, OverlaySetting);
+    protected override void UpdateKeyword(LiveSpaceEffect target) => target.UpdateKeywordOverlay();
+}
+
+public sealed class LiveSpaceEffectHeightFogTimelineTrack : Track<LiveSpaceEffect>
+{
+    protected override string ClipName => "HeightFog";
+}
+
+public sealed class LiveSpaceEffectHeightFogTimelineClip : TellingClip<LiveSpaceEffect>
+{
+    [Authored] public bool IsHeightFogEnabled;
+    [Authored] public HeightFogSettingType HeightFogSetting = new();
+
+    protected override void Tell(LiveSpaceEffect target, in TimelineFrame frame)
+    {
+        if (PictureBudget.IsSmall) return;
+        bool changes = target.IsHeightFogEnabled != IsHeightFogEnabled || target.RequiresHeightFogKeywordUpdate(HeightFogSetting);
+        (target.IsHeightFogEnabled, target.HeightFogSetting) = (IsHeightFogEnabled, HeightFogSetting);
+        if (changes) target.UpdateKeywordHeightFog();
+    }
+}

@@ -1,0 +1,208 @@
+using DaluFramework;
+using SkiaSharp;
+using Tests.Framework;
+using Vemlo;
+using Xunit;
+
+namespace Tests.App.Records;
+
+/// <summary>The real pages, opened and tapped, over a record of the test's choice.</summary>
+public sealed class RecordPageTests : SmallGame
+{
+    /// <summary>How long the longest movement of a page takes, in frames.</summary>
+    const int Movement = 60;
+
+    /// <summary>Where things stand on a canvas of 1334 by 750.</summary>
+    static readonly Vector2 Stamps = new(230, 500), Awards = new(667, 500), Status = new(1100, 500), Back = new(60, 60),
+        Left = new(128, 428), Flip = new(1034, 60), SecondTab = new(550, 60), Hide = new(1256, 140);
+
+    readonly TestApplication application = TestApplication.Start();
+
+    public RecordPageTests()
+    {
+        Loop.Begin();
+        Canvas.Fit(1334, 750);
+        var facts = Facts().ToImmutableBuilder();
+        facts.ReplaceAll<Award>(
+        [
+            Award(1, 1, "さ\\nき", 5), Award(2, 1, "あと", 5), Award(3, 1, "最初", 1), Award(4, 2, "べつ", 1), Award(5, 3, "もう一つ", 1),
+        ]);
+        Ship(facts.Build());
+        Content.AddViews();
+        Resources.Add(Figures());
+        application.ResourceLoader = new ResourcesResourceLoader();
+    }
+
+    public override void Dispose()
+    {
+        application.Dispose();
+        foreach (var scene in Scene.All.ToArray()) scene.Unload();
+        foreach (var root in Scene.Lasting.Roots.ToArray()) root.DestroyNow();
+        Loop.Step();
+        base.Dispose();
+    }
+
+    static Award Award(int id, int category, string name, int order) =>
+        new(id, $"賞{id}", name, $"条件{id}", TypeId: 1, CategoryId: category, OrderNum: order);
+
+    /// <summary>Those that the views name.</summary>
+    static AssetPack Figures()
+    {
+        using var dot = new SKBitmap(1, 1);
+        var pack = new AssetPack();
+        foreach (string name in (string[])["Character/sd/left/sd_left_15_guts", "Character/sd/left/sd_left_17_glad", "Character/sd/left/sd_left_2_idle",
+            "character/sd/square1/character_sd_square1_15", "award/award_5", "award/award_18", "award/award_51"])
+            pack.Add(name, AssetType.Picture, dot.Encode(SKEncodedImageFormat.Png, 100).ToArray());
+        return pack;
+    }
+
+    static TView? Page<TView>() where TView : RecordNavigatedView => Scene.FindAnywhere<TView>();
+
+    /// <summary>Opens the first page, and from there another one.</summary>
+    TView Open<TView>(Vector2? button = null) where TView : RecordNavigatedView
+    {
+        var first = CommonRootPresenter.GetLocator<RecordTopPresenter>();
+        Assert.True(Loop.Wait(application.SwitchPresenterAsync(first, RootTransitionType.Default, true)));
+        Step(Movement);
+        if (button is { } place) Tap(place);
+        Step(Movement);
+        return Page<TView>()!;
+    }
+
+    /// <summary>Presses and releases where the player would.</summary>
+    static void Tap(Vector2 place)
+    {
+        foreach (var (kind, button) in new[] { (InputKind.PointerMoved, 0), (InputKind.PointerDown, 1), (InputKind.PointerUp, 1) })
+        {
+            Input.Add(new(kind, place, button));
+            Loop.Step();
+        }
+    }
+
+    static void Step(int frames)
+    {
+        for (int i = 0; i < frames; i++) Loop.Step();
+    }
+
+    static string[] Texts(Component view) => [.. view.Object.FindAll<Text>().Where(text => text.IsActive).Select(text => text.Value)];
+
+    static void AddCards(int count)
+    {
+        for (int i = 0; i < count; i++) GameDataUtil.AddStampCard(i % 2 + 1);
+    }
+
+    [Fact]
+    public void A_page_that_is_still_opening_takes_no_keys()
+    {
+        var complaints = new List<string>();
+        Log.Written += complaints.Add;
+        var opening = application.SwitchPresenterAsync(CommonRootPresenter.GetLocator<RecordTopPresenter>(), RootTransitionType.Default, true);
+        while (!opening.IsCompleted)
+        {
+            application.CurrentPresenter?.OnBackKey();
+            Loop.Step();
+        }
+        Log.Written -= complaints.Add;
+        Assert.Empty(complaints);
+        Assert.NotNull(Page<RecordTopView>());
+    }
+
+    [Fact]
+    public void A_second_tap_opens_nothing_and_back_leads_to_the_top()
+    {
+        AddCards(1);
+        Open<RecordTopView>();
+        Tap(Awards);
+        Tap(Status);
+        Step(Movement);
+        Assert.NotNull(Page<RecordAwardListView>());
+        Assert.Null(Page<RecordStatusView>());
+        Tap(Back);
+        Step(Movement);
+        Assert.NotNull(Page<RecordTopView>());
+        Assert.Null(Page<RecordAwardListView>());
+    }
+
+    [Fact]
+    public void The_album_opens_with_the_newest_card_and_follows_quick_taps()
+    {
+        AddCards(4);
+        var album = Open<RecordStampCardView>(Stamps);
+        Assert.Contains("4/4", Texts(album));
+        Assert.Contains("vol.004", Texts(album));
+        Tap(Flip);
+        Step(5);
+        Tap(Left);
+        Step(3);
+        Tap(Left);
+        Step(Movement);
+        // The card that was asked for last, with its front and its trainer.
+        Assert.Contains("2/4", Texts(album));
+        Assert.Contains("vol.002", Texts(album));
+        Assert.Contains("C51", Texts(album));
+        Tap(Left);
+        Step(Movement);
+        // There is nothing before the first one.
+        Tap(Left);
+        Step(Movement);
+        Assert.Contains("1/4", Texts(album));
+    }
+
+    [Fact]
+    public void Awards_stand_in_their_tabs_and_hide_when_they_are_earned()
+    {
+        foreach (long id in (long[])[1, 4]) Data.AwardModel.AcquiredAwardTimes[id] = new(2024, 5, 2, 2, 30, 0);
+        var list = Open<RecordAwardListView>(Awards);
+        Assert.Equal(["最初", "さ\nき", "あと"], Names());
+        Assert.Contains("1/3", Texts(list));
+        Tap(Hide);
+        Assert.Equal(["最初", "あと"], Names());
+        // The switch holds in every tab.
+        Tap(SecondTab);
+        Assert.Equal([], Names());
+        Assert.Contains(Texts(list), text => text.Contains("ぜんぶ獲得ずみ"));
+        Tap(Hide);
+        Assert.Equal(["べつ"], Names());
+
+        string[] Names() => [.. list.Object.FindAll<AwardListItemView>().Where(item => item.IsActive).Select(item => Texts(item)[0])];
+    }
+
+    [Theory]
+    [InlineData(1, "賞3 条件3 ")]
+    [InlineData(2, "賞1 条件1 獲得日：2024/05/01")]
+    public void A_tap_tells_how_an_award_is_earned_and_on_which_day_it_was(int place, string told)
+    {
+        // The day lasts until four in the morning.
+        Data.AwardModel.AcquiredAwardTimes[1] = new(2024, 5, 2, 2, 30, 0);
+        Open<RecordAwardListView>(Awards);
+        Tap(new(130 + 214 * (place - 1), 280));
+        Step(Movement);
+        var dialog = Scene.FindAnywhere<AwardListItemDialogView>()!;
+        Assert.Equal(told, string.Join(' ', Texts(dialog)[..3]));
+        Tap(new(667, 515));
+        Step(Movement);
+        Assert.Null(Scene.FindAnywhere<AwardListItemDialogView>());
+    }
+
+    [Fact]
+    public void The_statistics_tell_what_the_record_holds()
+    {
+        AddCards(3);
+        foreach (var card in Data.StampCardDatas)
+            for (int i = 0; i < (card == Data.StampCardDatas[^1] ? 2 : 10); i++) card.StampDatas[i].StampIcon = TrainingResultStampIcon.Star;
+        var counts = Data.TrainingData;
+        (counts.TrainingTime, Data.ShareCount) = (90_059.9996, 4);
+        (counts.TrainingAnimationCount[1], counts.TrainingAnimationCount[21]) = (12, 40);
+        // An exercise that came to the game after the record was begun.
+        counts.TrainingAnimationCount.Remove(2);
+        (counts.InstructorTrainingCount[24], counts.InstructorTrainingCount[9]) = (3, 7);
+        string[] rows = [.. RecordStatusPresenter.Rows().Select(row => $"{row.Label}|{row.Value}")];
+        Assert.Equal(
+        [
+            "筋肉ランク|1", "総運動時間|25時間1分", "運動日数|22日 (現在0日連続)", "スタンプカード枚数|2枚", "|C15　1枚", "|C51　1枚", "シェア回数|4回", "各メニューを行った回数|",
+            "|　12回", "|　0回",
+        ], rows[..10]);
+        Assert.Contains("|　40秒", rows);
+        Assert.Equal(["インストラクター別曲数|", "|C9　7曲", "|C24　3曲", "|C6　0曲", "|C15　0曲", "|C51　0曲"], rows[^6..]);
+    }
+}

@@ -1,0 +1,15 @@
+namespace Tavit;
+
+/// <summary>Things that a text calls by name. For a name that nothing has, there is a usual thing, and a line in the log.</summary>
+public sealed class TypedStringToValueMap<T>(IReadOnlyDictionary<string, T> map, T defaultValue)
+{
+    public T this[string key]
+    {
+        get
+        {
+            if (map.TryGetValue(key, out var value)) return value;
+            Log.Error($"Value not found: {key}");
+            return defaultValue;
+        }
+    }
+}
