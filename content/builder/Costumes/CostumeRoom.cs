@@ -19,7 +19,7 @@ public static class CostumeRoom
 
     public static IEnumerable<Job> Jobs()
     {
-        yield return new("costumes/tables", [Men, CostumeTables.People, "content/builder/Costumes", "content/builder/Cast", "rig/Costumes", "rig/Tools"], CostumeTables.Fill)
+        yield return new("costumes/tables", [Men, CostumeTables.People, "content/builder/Costumes", "content/builder/Cast", "rig/Costumes", "workshop/Tools"], CostumeTables.Fill)
         {
             Destination = Destination.Game,
         };
