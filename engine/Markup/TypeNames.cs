@@ -9,6 +9,24 @@ public static class TypeNames
     static readonly HashSet<Assembly> Known = [];
     static readonly HashSet<string> Loaded = [];
     static readonly Lock Gate = new();
+    static HashSet<Assembly>? reached;
+
+    /// <summary>Tools have types that the game lacks. While they read markup as the game will, only the game and what it refers to count.</summary>
+    /// <param name="program">None for the running program.</param>
+    public static void ReadAs(Assembly? program)
+    {
+        lock (Gate)
+        {
+            reached = program == null ? null : [];
+            if (program != null) Reach(program);
+        }
+
+        static void Reach(Assembly assembly)
+        {
+            if (!IsOurs(assembly) || !reached!.Add(assembly)) return;
+            foreach (var other in assembly.GetReferencedAssemblies()) Reach(Assembly.Load(other));
+        }
+    }
 
     /// <summary>The type with this short name, or full name where a short one exists twice; null when there is none.</summary>
     /// <exception cref="AmbiguousMatchException">Several types have the name.</exception>
@@ -19,7 +37,8 @@ public static class TypeNames
             LearnLoaded();
             if (!ByName.ContainsKey(name)) LoadOthers();
             if (!ByName.TryGetValue(name, out var types)) return null;
-            if (types.Count == 1) return types[0];
+            if (reached != null) types = types.FindAll(type => reached.Contains(type.Assembly));
+            if (types.Count < 2) return types.FirstOrDefault();
             // Tools have types of their own that no content means.
             if (types.FindAll(type => AuthoredMember.Of(type).Length > 0) is [var only]) return only;
             throw new AmbiguousMatchException($"\"{name}\" may be {string.Join(" or ", types.Select(t => t.FullName))}; write the full name.");

@@ -16,6 +16,8 @@ public sealed class ViewTests : WorldTest
     [InlineData("""<Box fill="0"><Image at="0,0 9x9" paint="blueish" /></Box>""", "blueish")]
     [InlineData("""<Box fill="0"><Animator><states><AnimatorState name="go"><movements><Movement target="it" property="active" /></movements></AnimatorState></states></Animator></Box>""", "go: it active")]
     [InlineData("""<Box fill="0"><TalkSelectionDialogItemView /></Box>""", "needs a")]
+    [InlineData("""<Object> <HeelLifter /> </Object>""", "HeelLifter")]
+    [InlineData("""<SongShow Tempo="90"> <Timeline> <tracks> <RimLightTimelineTrack> <clips> <TimelineClip duraton="4" /> </clips> </RimLightTimelineTrack> </tracks> </Timeline> </SongShow>""", "duraton")]
     [InlineData("""<Object> <ParticleSystem _spriteName="AirAtlas/Laef" /> </Object>""", "AirAtlas/Laef")]
     [InlineData("""<Object id="it"> <TextureMovieLayer> <_setting LoopShift="2" /> </TextureMovieLayer> <MeshRenderer /> <StandardScreenView _shader="Stage/Wall" _textureMovieLayer2="#it" /> </Object>""", "layer 2: IntegralLoop")]
     public void A_view_that_names_something_else_is_found(string markup, string fault)
