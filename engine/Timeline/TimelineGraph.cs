@@ -121,6 +121,7 @@ sealed class TimelineGraph
         {
             foreach (var input in row.Mixer.Inputs) Leave(input);
             row.Mixer.OnDestroyed();
+            row.Track.Release(director.GetBinding(row.Track));
         }
     }
 }

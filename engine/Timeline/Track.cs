@@ -51,6 +51,10 @@ public abstract class Track
     /// <summary>What it works on when it is bound to an object.</summary>
     protected internal virtual object? TargetOn(SceneObject thing) => thing;
 
+    /// <summary>The timeline ends here: takes back what the track has changed, so that nothing of it outlives the timeline.</summary>
+    /// <param name="target">None for a track that isn't bound, or whose target is gone.</param>
+    protected internal virtual void Release(object? target) { }
+
     internal void Add(Track child)
     {
         children.Add(child);
@@ -66,6 +70,14 @@ public abstract class Track
 public abstract class Track<TTarget> : Track where TTarget : class
 {
     protected internal sealed override object? TargetOn(SceneObject thing) => thing.Get<TTarget>();
+
+    protected internal sealed override void Release(object? target)
+    {
+        if (target is TTarget led) Release(led);
+    }
+
+    /// <summary>The timeline doesn't lead the target any more.</summary>
+    protected virtual void Release(TTarget target) => (target as LedComponent)?.Rest();
 }
 
 /// <summary>Only holds other tracks.</summary>

@@ -222,4 +222,51 @@ public sealed class DirectorTests : WorldTest
 
         static AnimationClip Stand(float x) => new() { Length = 1, Poses = [new("", 1) { Positions = [new(x, 0, 0)] }] };
     }
+
+    public sealed class Lamp : LedComponent
+    {
+        [Authored] public float Light = 1;
+        [Authored] public List<float> Row = [1, 2];
+    }
+
+    public sealed class LampTrack : Track<Lamp>;
+
+    public sealed class LampClip : ClipAsset
+    {
+        protected override ClipBehaviour CreateBehaviour() => new Dimming();
+
+        sealed class Dimming : ClipBehaviour
+        {
+            protected override void OnFrame(in TimelineFrame frame)
+            {
+                var lamp = (Lamp)frame.Target!;
+                lamp.Light /= 2;
+                lamp.Row.Clear();
+            }
+        }
+    }
+
+    [Theory]
+    [InlineData("stopped")]
+    [InlineData("replaced")]
+    [InlineData("destroyed")]
+    public void However_a_timeline_ends_what_it_led_is_as_before(string end)
+    {
+        var lamp = new SceneObject("lamp").Add<Lamp>();
+        var track = timeline.Add<LampTrack>("lamp");
+        track.AddClip(new LampClip(), 0, 1);
+        director.Asset = timeline;
+        director.Bind(track, lamp);
+        for (int i = 0; i < 2; i++)
+        {
+            director.Evaluate();
+            Assert.Equal((.5f, 0), (lamp.Light, lamp.Row.Count));
+            if (end == "stopped") director.Stop();
+            else if (end == "replaced") director.Asset = null;
+            else director.DestroyNow();
+            Assert.Equal((1, 2), (lamp.Light, lamp.Row.Count));
+            if (end == "destroyed") return;
+            director.Asset = timeline;
+        }
+    }
 }
