@@ -23,10 +23,8 @@ public sealed class TrainingResultStampDialogPresenter : DialogPresenter<Trainin
         DisappearComplete = 5,
     }
 
-    /// <param name="resultModel">The day that the card is shown for. What stands on it comes from the player's record.</param>
-    public static async Task<TrainingResultStampDialogPresenter> LoadAsync(TrainingResultModel resultModel)
+    public static async Task<TrainingResultStampDialogPresenter> LoadAsync()
     {
-        _ = resultModel;
         var cards = GameData.Instance.StampCardDatas;
         var dialog = new TrainingResultStampDialogPresenter { card = cards[^1], newest = cards[^1].Stamps.LastOrDefault() };
         await dialog.LoadViewAsync();

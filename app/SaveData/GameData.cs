@@ -1,3 +1,4 @@
+using System.Text.Json.Serialization;
 using DaluFramework;
 
 namespace Vemlo;
@@ -6,7 +7,7 @@ namespace Vemlo;
 /// Everything that the game remembers about its player. Only what says so saves; other changes wait for their caller's save.
 /// </summary>
 /// <remarks>A new record counts what the master database holds: load that first.</remarks>
-public sealed class GameData : SaveData<GameData>
+public sealed class GameData : SaveData<GameData>, IJsonOnDeserialized
 {
     /// <summary>The form in which records are written today.</summary>
     public const int GameDataVersion = 2;
@@ -113,23 +114,27 @@ public sealed class GameData : SaveData<GameData>
         TrainingMenu = menu;
     }
 
-    /// <summary>Books the current program, goes on to the next one and saves both at once, so that nothing is ever booked twice.</summary>
-    /// <inheritdoc cref="TrainingProgram.SaveResult"/>
-    public void FinishTrainingProgram(ProgramLayout? layout = null)
+    /// <summary>Books the current program and goes on to the next one; the last one closes the day. All of it is saved at once.</summary>
+    /// <param name="layout">How the program was played.</param>
+    public void FinishTrainingProgram(ProgramLayout layout)
     {
-        var menu = TrainingMenu!;
-        menu.CurrentProgram.SaveResult(menu.CurrentProgramNum, menu.Programs.Count, layout);
-        if (!menu.IsFinalProgram) menu.ProceedProgram();
+        Booking.BookProgram(this, layout);
+        if (!TrainingMenu!.IsFinalProgram) TrainingMenu.ProceedProgram();
+        else if (!TrainingMenu.IsSeenWithStamp) Booking.CloseDay(TrainingMenu);
         Save();
     }
 
-    /// <summary>Sums up the day, stamps it and saves.</summary>
+    /// <summary>The result of the day, to be shown. A day that was never closed gets its stamp now.</summary>
     public TrainingResultModel GenerateTrainingResultModel()
     {
-        var result = new TrainingResultModel();
-        result.Generate(TrainingMenu!);
-        if (TrainingMenu!.Version >= TrainingMenu.TrainingMenuVersion) Save();
-        return result;
+        if (Booking.CloseDay(TrainingMenu!) && !TrainingMenu!.IsSeenWithStamp) Save();
+        return new(TrainingMenu!);
+    }
+
+    void IJsonOnDeserialized.OnDeserialized()
+    {
+        // No menu is written as one with nothing set.
+        if (TrainingMenu is { Version: 0 }) TrainingMenu = null;
     }
 
     void FindTrainer()

@@ -37,8 +37,8 @@ public sealed partial class TalkPlayPresenter
             case "training_result" when TalkModel.TrainingResultModel is { } day:
                 await DialogPresenter.ShowAndDisposeAsync(TrainingAllResultDialogPresenter.LoadAsync(day));
                 return true;
-            case "training_result_stamp" when TalkModel.TrainingResultModel is { } day:
-                await DialogPresenter.ShowAndDisposeAsync(TrainingResultStampDialogPresenter.LoadAsync(day));
+            case "training_result_stamp" when TalkModel.TrainingResultModel != null:
+                await DialogPresenter.ShowAndDisposeAsync(TrainingResultStampDialogPresenter.LoadAsync());
                 TalkModel.CompleteParagraph();
                 // The next words need no tap.
                 ExecuteTaskLater(OnNext);

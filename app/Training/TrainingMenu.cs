@@ -8,7 +8,7 @@ public sealed class TrainingMenu : IJsonOnDeserialized
 {
     public const int TrainingMenuVersion = 2;
 
-    /// <summary>1 until the menu is generated. Menus of version 1 are judged by the stamp cards.</summary>
+    /// <summary>1 until the menu is generated.</summary>
     [field: Saved] public int Version { get; private set; } = 1;
     [Saved] int _currentProgramIndex;
     [Saved] TrainingProgram[] _programs = [];
@@ -45,6 +45,9 @@ public sealed class TrainingMenu : IJsonOnDeserialized
     public bool IsTodayMenu => DateKey == GameDataUtil.GetNormalizedDateKey(WallClock.Now);
 
     public bool AllProgramsFinished => _programs.Length > 0 && _programs.All(program => program.IsFinished);
+
+    /// <summary>In records of earlier versions of the game the day's stamp says that the result was seen.</summary>
+    public bool IsSeenWithStamp => Version < TrainingMenuVersion;
 
     public bool IsTrainingResultComplete => IsNextTrainerSelected || IsTrainingResultDisplayed;
 

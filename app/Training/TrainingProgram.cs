@@ -57,14 +57,8 @@ public sealed class TrainingProgram
     public IReadOnlyList<TrainingProgramBodyParts> GetTrainingProgramBodyPartsForIcon() =>
         TrainingModel.SortBodyParts([.. TrainingModels.SelectMany(model => model.GetBodyParts()).Distinct()]);
 
-    /// <summary>Books the program in the player's record, which the caller saves.</summary>
-    /// <param name="layout">How it was played; without one nothing was done.</param>
-    public void SaveResult(int programNum, int totalProgramCount, ProgramLayout? layout = null)
-    {
-        var result = new TrainingProgramResultModel(programNum, totalProgramCount);
-        result.Generate(this, layout);
-        ResultModel = result;
-    }
+    /// <summary>Keeps what was done: from now on the program counts as finished.</summary>
+    public void SaveResult(TrainingProgramResultModel result) => ResultModel = result;
 
     /// <summary>Finds the master rows for the saved ids.</summary>
     /// <returns>False when the game no longer has something that the program needs.</returns>

@@ -1,23 +1,13 @@
 namespace Vemlo;
 
-/// <summary>The result of a finished day.</summary>
-public sealed class TrainingResultModel
+/// <summary>What a finished day has brought.</summary>
+public sealed class TrainingResultModel(TrainingMenu menu)
 {
-    public TrainingMenu TrainingMenu { get; private set; } = null!;
+    public TrainingMenu TrainingMenu => menu;
 
-    public IReadOnlyList<TrainingProgram> TrainingPrograms => TrainingMenu.Programs;
+    public IReadOnlyList<TrainingProgram> TrainingPrograms => menu.Programs;
 
-    public int GetMuscleExp { get; private set; }
-
-    /// <summary>Sums up a menu and stamps its day, unless it has its stamp. The caller saves.</summary>
-    public void Generate(TrainingMenu menu)
-    {
-        TrainingMenu = menu;
-        GetMuscleExp = menu.Programs.Count * GameConsts.MuscleExpPerProgram;
-        if (menu.DateKey == GameDataUtil.GetLastTrainingDateKey()) return;
-        GameDataUtil.AddStampedDateTime(menu.IsTodayMenu ? WallClock.Now : GameDataUtil.GetDateTimeFromDateKey(menu.DateKey));
-        GameDataUtil.OutputLog();
-    }
+    public int GetMuscleExp => menu.Programs.Count * GameConsts.MuscleExpPerProgram;
 
     /// <summary>The three exercises that took the most time, the longest first. Stretching doesn't count.</summary>
     public List<(long TrainingAnimationId, float Seconds)> CalculateTrainingTimeMapUntilThird() =>

@@ -65,6 +65,28 @@ public abstract class SmallGame : DeviceTest
         void Add(string path, string markup) => pack.AddMarkup(path, markup);
     }
 
+    /// <summary>How the day's current program is played. Every movement takes two seconds, a stretch thirty.</summary>
+    protected static ProgramLayout Play()
+    {
+        var program = Data.TrainingMenu!.CurrentProgram;
+        AnimationClip[] clips = [new() { Length = 2 }];
+        return program.BeatKeyAsset.CalculateActualKeySeconds([.. program.TrainingModels.Select(exercise =>
+            program.Music.IsStretch ? new ExerciseClips(exercise) { StretchAnimationClip = new() { Length = 30 } }
+                : new ExerciseClips(exercise) { StartAnimationClips = clips, LoopAnimationClips = clips, EndAnimationClips = clips })]);
+    }
+
+    protected static TrainingProgramResultModel FinishProgram()
+    {
+        var program = Data.TrainingMenu!.CurrentProgram;
+        Data.FinishTrainingProgram(Play());
+        return program.ResultModel!;
+    }
+
+    protected static void FinishAllPrograms()
+    {
+        while (!Data.TrainingMenu!.AllProgramsFinished) FinishProgram();
+    }
+
     /// <summary>Ends the game and starts it again.</summary>
     protected static void Restart()
     {

@@ -74,10 +74,10 @@ public static class TrainedPlayer
         {
             var layout = program.BeatKeyAsset.CalculateActualKeySeconds(
                 [.. program.TrainingModels.Select(exercise => movements[exercise.TrainingAnimation.Id])], program.Music.Length);
-            program.SaveResult(menu.CurrentProgramNum, menu.Programs.Count, layout);
+            Booking.BookProgram(data, layout);
             if (!menu.IsFinalProgram) menu.ProceedProgram();
         }
-        new TrainingResultModel().Generate(menu);
+        Booking.CloseDay(menu);
         data.AwardModel.CheckAllNewAchievement(isApply: true);
         if (data.StampCardDatas[^1].IsCompleted)
         {

@@ -57,23 +57,10 @@ public sealed class DayDialogTests : SmallGame
         Pass(1);
     }
 
-    /// <summary>Ends the next program of a day, which is begun when there is none.</summary>
-    static TrainingProgramResultModel FinishProgram()
+    static void BeginDay()
     {
-        if (Data.TrainingMenu == null)
-        {
-            Data.GenerateTrainingMenu();
-            Data.TrainingMenu!.StartTrainingProgram();
-        }
-        var program = Data.TrainingMenu!.CurrentProgram;
-        Data.FinishTrainingProgram();
-        return program.ResultModel!;
-    }
-
-    static TrainingResultModel FinishDay()
-    {
-        for (var last = FinishProgram(); last.CurrentProgramNum < last.TotalProgramCount; last = FinishProgram()) { }
-        return Data.GenerateTrainingResultModel();
+        Data.GenerateTrainingMenu();
+        Data.TrainingMenu!.StartTrainingProgram();
     }
 
     /// <summary>A full card is signed and turned over before it goes. One without a stamp was begun today, after the day's own stamp.</summary>
@@ -84,7 +71,7 @@ public sealed class DayDialogTests : SmallGame
     public void A_stamp_card_goes_when_everything_on_it_has_been_seen(int stamps, int taps)
     {
         for (int day = stamps; day > 0; day--) GameDataUtil.AddStampedDateTime(Now.AddDays(-day));
-        using var card = Loop.Wait(TrainingResultStampDialogPresenter.LoadAsync(new()));
+        using var card = Loop.Wait(TrainingResultStampDialogPresenter.LoadAsync());
         var shown = card.ShowModalAsync();
         Pass(.5f);
         card.OnBackKey();
@@ -103,6 +90,7 @@ public sealed class DayDialogTests : SmallGame
     {
         Data.IsHandsFreeMode = true;
         Data.MuscleExp = 80;
+        BeginDay();
         using var dialog = Loop.Wait(TrainingResultDialogPresenter.LoadAsync(FinishProgram()));
         var shown = dialog.ShowModalAsync();
         var texts = new HashSet<string>();
@@ -116,6 +104,7 @@ public sealed class DayDialogTests : SmallGame
     public void Who_isnt_hands_free_takes_his_time()
     {
         Data.MuscleExp = 80;
+        BeginDay();
         using var dialog = Loop.Wait(TrainingResultDialogPresenter.LoadAsync(FinishProgram()));
         var shown = dialog.ShowModalAsync();
         Pass(20);
@@ -135,7 +124,9 @@ public sealed class DayDialogTests : SmallGame
     [InlineData(true)]
     public void Only_a_new_picture_is_shared_and_none_is_left(bool hasPictures)
     {
-        var day = FinishDay();
+        BeginDay();
+        FinishAllPrograms();
+        var day = Data.GenerateTrainingResultModel();
         File.WriteAllText(TrainingAllResultDialogPresenter.SharedFilePath, "yesterday's");
         for (int i = 1; hasPictures && i <= day.TrainingPrograms.Count; i++)
         {

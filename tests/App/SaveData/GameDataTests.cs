@@ -53,7 +53,7 @@ public sealed class GameDataTests : SmallGame
         Data.GenerateTrainingMenu();
         Data.TrainingMenu!.StartTrainingProgram();
         var exercises = Data.TrainingMenu.Programs.SelectMany(p => p.TrainingModels).Select(m => m.TrainingAnimation.Id).ToArray();
-        Data.FinishTrainingProgram();
+        FinishProgram();
 
         Restart();
         Assert.True(Data.LoadCharacter());
@@ -70,7 +70,7 @@ public sealed class GameDataTests : SmallGame
         Data.Initialize();
         Restart();
         Assert.False(Data.LoadCharacter());
-        Assert.Equal((0, 0, 0), (Data.MuscleCoin, Data.TrainingMenu!.Programs.Count, Data.FavoritedMusicIds.Length));
+        Assert.Equal((0, null, 0), (Data.MuscleCoin, Data.TrainingMenu, Data.FavoritedMusicIds.Length));
     }
 
     /// <summary>An update takes a song out of the game that stands in today's menu.</summary>
@@ -83,8 +83,8 @@ public sealed class GameDataTests : SmallGame
         menu.SetMusic(1, 39);
         menu.SetMusic(2, 17);
         menu.SetMusic(3, 3);
-        Data.FinishTrainingProgram();
-        Data.FinishTrainingProgram();
+        FinishProgram();
+        FinishProgram();
         int programs = menu.Programs.Count;
 
         var facts = Facts().ToImmutableBuilder();
@@ -96,17 +96,22 @@ public sealed class GameDataTests : SmallGame
         Assert.Equal((17, TrainingMenu.MenuState.Started), (Data.TrainingMenu.CurrentProgram.MusicId, TrainingMenu.GetMenuState()));
     }
 
-    /// <summary>If the booking were saved before the menu goes on, a game killed in between would book the program again.</summary>
+    /// <summary>A game killed between two saves would book the program again, or lose the stamp of the day.</summary>
     [Fact]
     public void A_program_is_booked_and_left_behind_in_one_save()
     {
+        GameDataUtil.AddStampCard(1);
         Data.GenerateTrainingMenu();
         Data.Save();
         string before = Preferences.Get(GameData.DataSaveKey, "");
-        Data.TrainingMenu!.CurrentProgram.SaveResult(1, 5);
+        Booking.BookProgram(Data, Play());
         Assert.Equal(before, Preferences.Get(GameData.DataSaveKey, ""));
-        Data.FinishTrainingProgram();
-        Assert.NotEqual(before, Preferences.Get(GameData.DataSaveKey, ""));
+        FinishAllPrograms();
+        string after = Preferences.Get(GameData.DataSaveKey, "");
+        Data.GenerateTrainingResultModel();
+        Assert.Equal(after, Preferences.Get(GameData.DataSaveKey, ""));
+        Restart();
+        Assert.Equal((1, TrainingMenu.MenuState.Result), (GameDataUtil.GetStampCount(), TrainingMenu.GetMenuState()));
     }
 
     [Theory]

@@ -41,20 +41,18 @@ public sealed class BookingTests : SmallGame
             new(202, 2, TrainingRecordType: TrainingRecordType.Time), new(203, 1, Leg: true),
         ];
         ExerciseClips[] exercises = [.. rows.Select(row => LayoutTests.Model(2, 2, 1.25f, 4, row: row))];
-        var program = new TrainingProgram(17, 9);
+        Data.GenerateTrainingMenu();
+        Data.TrainingMenu!.GenerateForDebug(17, 9, 1);
+        var program = Data.TrainingMenu.CurrentProgram;
         program.SetTrainingModels([.. exercises.Select(exercise => exercise.Model)]);
+        Booking.BookProgram(Data, program.BeatKeyAsset.CalculateActualKeySeconds(exercises));
 
-        // Not played yet: nothing was done.
-        program.SaveResult(2, 5);
-        Assert.Equal([0, 0, 0], program.ResultModel!.TrainingRecords.Select(record => record.TrainingProgressCount + record.TrainingSeconds));
-
-        program.SaveResult(2, 5, program.BeatKeyAsset.CalculateActualKeySeconds(exercises));
-        Assert.Equal([14, 12, 0], program.ResultModel.TrainingRecords.Select(record => record.TrainingProgressCount));
+        Assert.Equal([14, 12, 0], program.ResultModel!.TrainingRecords.Select(record => record.TrainingProgressCount));
         Assert.Equal([12f, 12, 12], program.ResultModel.TrainingRecords.Select(record => record.TrainingSeconds));
         var counts = Data.TrainingData;
         Assert.Equal(36, counts.TrainingTime);
-        Assert.Equal((4, 2, 2), (counts.BodyPartsTrainingCount[2], counts.BodyPartsTrainingCount[3], counts.BodyPartsTrainingCount[6]));
-        Assert.Equal((2, 2, 14), (counts.InstructorTrainingCount[9], counts.MusicTrainingCount[17], counts.TrainingAnimationCount[201]));
+        Assert.Equal((2, 1, 1), (counts.BodyPartsTrainingCount[2], counts.BodyPartsTrainingCount[3], counts.BodyPartsTrainingCount[6]));
+        Assert.Equal((1, 1, 14), (counts.InstructorTrainingCount[9], counts.MusicTrainingCount[17], counts.TrainingAnimationCount[201]));
     }
 
     [Fact]
@@ -62,7 +60,7 @@ public sealed class BookingTests : SmallGame
     {
         Data.GenerateTrainingMenu();
         var menu = Data.TrainingMenu!;
-        for (int i = menu.Programs.Count; i > 0; i--) Data.FinishTrainingProgram();
+        FinishAllPrograms();
         var records = menu.Programs.Skip(1).SkipLast(1).SelectMany(program => program.ResultModel!.TrainingRecords).ToArray();
         for (int i = 0; i < records.Length; i++)
             (records[i].TrainingAnimationId, records[i].TrainingSeconds) = (i % 4 + 1, i % 4 == 2 ? 1 : i % 4 + 10);
@@ -78,8 +76,6 @@ public sealed class BookingTests : SmallGame
     static TrainingProgramResultModel Book()
     {
         Data.GenerateTrainingMenu();
-        var program = Data.TrainingMenu!.CurrentProgram;
-        Data.FinishTrainingProgram();
-        return program.ResultModel!;
+        return FinishProgram();
     }
 }

@@ -30,7 +30,7 @@ public sealed class TrainingMenuTests : SmallGame
         // Only records of earlier versions of the game hold such menus.
         if (version == 1) typeof(TrainingMenu).GetProperty("Version")!.SetValue(menu, 1);
         if (done.Contains('s')) menu.StartTrainingProgram();
-        if (done.Contains('f')) for (int i = menu.Programs.Count; i > 0; i--) Data.FinishTrainingProgram();
+        if (done.Contains('f')) FinishAllPrograms();
         if (done.Contains('r')) menu.SetTrainingResultDisplayed();
         if (done.Contains('t')) menu.SetNextTrainerSelected();
         if (done.Contains('S'))
@@ -46,23 +46,22 @@ public sealed class TrainingMenuTests : SmallGame
     public void A_day_is_stamped_once_and_with_its_own_date()
     {
         GameDataUtil.AddStampCard(1);
-        Finish(new(2024, 1, 10, 22, 0, 0));
-        Data.GenerateTrainingResultModel();
+        Now = new(2024, 1, 10, 22, 0, 0);
+        Data.GenerateTrainingMenu();
+        FinishAllPrograms();
         Data.GenerateTrainingResultModel();
         Assert.Equal((1, Now), (GameDataUtil.GetStampCount(), GameDataUtil.GetLastTrainingDate()));
 
-        Finish(new(2024, 1, 11, 22, 0, 0));
+        // Earlier versions of the game could end between the last program and its stamp.
+        Now = new(2024, 1, 11, 22, 0, 0);
+        Data.GenerateTrainingMenu();
+        while (!Data.TrainingMenu!.IsFinalProgram) FinishProgram();
+        Booking.BookProgram(Data, Play());
+        Data.Save();
         Now = Now.AddDays(1);
         Data.GenerateTrainingResultModel();
         Restart();
         Data.GenerateTrainingResultModel();
         Assert.Equal((2, new(2024, 1, 11, 15, 0, 0)), (GameDataUtil.GetStampCount(), GameDataUtil.GetLastTrainingDate()));
-
-        void Finish(DateTime when)
-        {
-            Now = when;
-            Data.GenerateTrainingMenu();
-            for (int i = Data.TrainingMenu!.Programs.Count; i > 0; i--) Data.FinishTrainingProgram();
-        }
     }
 }
