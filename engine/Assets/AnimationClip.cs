@@ -6,7 +6,10 @@ namespace Engine;
 /// </summary>
 public sealed class AnimationClip
 {
+    /// <summary>Within its set; several sets may have one of the same name.</summary>
     public string Name = "";
+    /// <summary>Where it lies among the assets: markup names it by that.</summary>
+    public string Path = "";
     /// <summary>Seconds.</summary>
     public float Length;
     public bool Loop;

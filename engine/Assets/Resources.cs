@@ -19,7 +19,12 @@ public static class Resources
         [typeof(string)] = (AssetType.Text, static (data, _, _) => Encoding.UTF8.GetString(data.Span)),
         [typeof(Template)] = (AssetType.Markup, static (data, path, source) => new Template(Encoding.UTF8.GetString(data.Span), path, source)),
         [typeof(Mesh)] = (AssetType.Mesh, static (data, _, _) => Mesh.Read(data)),
-        [typeof(AnimationClip)] = (AssetType.Clip, static (data, _, _) => AnimationClip.Read(data)),
+        [typeof(AnimationClip)] = (AssetType.Clip, static (data, path, _) =>
+        {
+            var clip = AnimationClip.Read(data);
+            clip.Path = path;
+            return clip;
+        }),
         [typeof(Texture)] = (AssetType.Picture, static (data, path, _) => Texture.Decode(data.Span, path)),
         [typeof(Shader)] = (AssetType.Text, static (data, path, _) => Shader.Find(path, Encoding.UTF8.GetString(data.Span))),
         [typeof(Picture)] = (AssetType.Picture, static (data, path, _) => new Picture(data, path)),

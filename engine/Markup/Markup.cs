@@ -46,4 +46,10 @@ public static class Markup
     /// <summary>What <see cref="Read"/> makes the same data of.</summary>
     /// <param name="nameOf">What <c>find</c> will find the object by.</param>
     public static string Write(object data, Func<SceneObject, string> nameOf) => new MarkupWriter(nameOf).Write(data).ToString();
+
+    /// <summary>
+    /// Only what differs from new data: for markup that is made anew whenever the program changes. What it names needn't be made yet:
+    /// an asset's name is enough.
+    /// </summary>
+    public static string WriteBriefly(object data) => new MarkupWriter(static _ => "") { IsBrief = true }.Write(data).ToString();
 }

@@ -55,6 +55,8 @@ static class MarkupValue
         Color color => Write(color.Vector),
         uint layers => layers == Layers.All ? "All" : string.Join(' ', Enumerable.Range(0, 32).Where(layer => (layers >> layer & 1) != 0)),
         DataAsset { Name: not "" } asset => asset.Name,
+        Texture { Name: not "" } texture => texture.Name,
+        AnimationClip { Path: not "" } clip => clip.Path,
         IFormattable number when Readers.ContainsKey(number.GetType()) => number.ToString(null, CultureInfo.InvariantCulture),
         _ => null,
     };

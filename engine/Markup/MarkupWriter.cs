@@ -4,25 +4,39 @@ using System.Xml.Linq;
 namespace Engine;
 
 /// <summary>
-/// Writes data so that <see cref="MarkupReader"/> makes the same of it. Every authored member stands there: a new default changes no old file.
+/// Writes data so that <see cref="MarkupReader"/> makes the same of it.
 /// </summary>
 /// <param name="nameOf">What the text calls an object that the data refers to.</param>
 sealed class MarkupWriter(Func<SceneObject, string> nameOf)
 {
+    /// <summary>Leaves out what new data has as well. Otherwise every authored member stands there: a new default changes no old file.</summary>
+    public bool IsBrief { get; init; }
+
     public XElement Write(object data) => Fill(new(TypeNames.NameOf(data.GetType())), data);
 
     XElement Fill(XElement element, object data)
     {
-        if (data is Curve curve) element.Add(curve.Keys.ToArray().Select(WriteKey));
-        else foreach (var member in AuthoredMember.Of(data.GetType())) Add(element, member.Name, member.Type, member.Get(data));
+        if (data is Curve curve)
+        {
+            element.Add(curve.Keys.ToArray().Select(WriteKey));
+            return element;
+        }
+        object? usual = IsBrief ? Activator.CreateInstance(data.GetType(), nonPublic: true) : null;
+        foreach (var member in AuthoredMember.Of(data.GetType()))
+        {
+            var written = Write(member, data);
+            if (usual == null || written.ToString() != Write(member, usual).ToString()) element.Add(written);
+        }
         return element;
     }
 
-    void Add(XElement element, string name, Type type, object? value)
+    /// <returns>An attribute, or an element for what doesn't fit one.</returns>
+    XObject Write(AuthoredMember member, object owner)
     {
-        if (WriteText(value, type) is { } text) element.SetAttributeValue(name, text);
-        else if (value is IList list) element.Add(new XElement(name, list.Cast<object?>().Select(item => WriteItem(item, MarkupValue.ItemType(type)!))));
-        else element.Add(value!.GetType() == type ? Fill(new(name), value) : new XElement(name, Write(value)));
+        object? value = member.Get(owner);
+        if (WriteText(value, member.Type) is { } text) return new XAttribute(member.Name, text);
+        if (value is IList list) return new XElement(member.Name, list.Cast<object?>().Select(item => WriteItem(item, MarkupValue.ItemType(member.Type)!)));
+        return value!.GetType() == member.Type ? Fill(new(member.Name), value) : new XElement(member.Name, Write(value));
     }
 
     XElement WriteItem(object? item, Type type) => WriteText(item, type) is { } text

@@ -6,6 +6,10 @@ public sealed class TimelineAsset : DataAsset
     [Authored] List<Track> tracks = [];
     [Authored] double length;
 
+    public TimelineAsset() { }
+
+    public TimelineAsset(IEnumerable<Track> tracks) => this.tracks = [.. tracks];
+
     /// <summary>The tracks that hang directly below the asset, groups included.</summary>
     public IReadOnlyList<Track> RootTracks => tracks;
 

@@ -44,6 +44,8 @@ public sealed class ParticleSystemControlTrack : Track<ParticleSystem>
     /// <summary>The path of what the system goes with, from the director's object; it stays where it is without one.</summary>
     [Authored] string _snapTarget = "";
 
+    public string SnapTarget { init => _snapTarget = value; }
+
     public override bool BlendsClips => true;
 
     protected override MixerBehaviour CreateMixer() => new Mixer(_snapTarget);

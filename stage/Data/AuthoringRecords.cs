@@ -13,6 +13,15 @@ public sealed class FrameIntervalAsset : DataAsset
     [Authored] Vector2[] _frameIntervals = [];
     [Authored] int[] _shotNumbers = [];
 
+    public FrameIntervalAsset() { }
+
+    /// <param name="frameIntervals">Of the first shot, the second and so on.</param>
+    public FrameIntervalAsset(params IEnumerable<Vector2> frameIntervals)
+    {
+        _frameIntervals = [.. frameIntervals];
+        _shotNumbers = [.. Enumerable.Range(1, _frameIntervals.Length)];
+    }
+
     public IReadOnlyList<Vector2> FrameIntervals => _frameIntervals;
 
     public IReadOnlyList<int> ShotNumbers => _shotNumbers;

@@ -11,6 +11,10 @@ public sealed class DroneFormationAsset : DataAsset
     [Authored] Vector3[] _positions = [], _data = [];
     DroneFormationMember[]? members;
 
+    public DroneFormationAsset() { }
+
+    public DroneFormationAsset(Vector3[] positions, Vector3[] data) => (_positions, _data) = (positions, data);
+
     public IReadOnlyList<DroneFormationMember> Members => members ??= [.. _positions.Zip(_data, static (place, data) => new DroneFormationMember(place, new(data, 1)))];
 }
 

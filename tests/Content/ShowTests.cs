@@ -1,5 +1,6 @@
 using Content.Music;
 using Content.Shows;
+using DALU2.Live;
 using Xunit;
 
 namespace Tests.Shows;
@@ -27,8 +28,9 @@ public sealed class ShowTests
     {
         var song = SongReader.Read(TextLine.Parse("song Test\nid 5\ntempo 120\nchords a C\nverse 8 a - 3\nchorus 16 a - 4\nverse 8 a - 3", "test.txt"));
         var show = ShowRoom.Read(TextLine.Parse("show 5 Test\ncolours FF0000 00FF00 0000FF", "sheets.txt"), [song])[0];
-        var cameras = ShowPart.Words["face"].Write(show).Select(track => track.ToMarkup()).Single(track => (string?)track.Attribute("name") == "ScreenFace").Descendants("Setting").Select(shot => (int?)shot.Attribute("CameraIndex"));
-        Assert.Equal([null, 1, null, 2, null, 3, null, 1], cameras);
+        var faces = ShowPart.Words["face"].Write(show).Single(track => track.Name == "ScreenFace");
+        var cameras = faces.Clips.Select(clip => ((CameraScreenTimelineClip)clip.Asset).Setting.CameraIndex);
+        Assert.Equal([-1, 1, -1, 2, -1, 3, -1, 1], cameras);
     }
 
     [Theory]

@@ -54,4 +54,21 @@ public sealed class MarkupTests : WorldTest
         Assert.Equal((hand.Transform, thumb.Transform, null), (read.place, read.places[0], read.places[1]));
         Assert.Equal(text, Markup.Write(read, item => item.Name));
     }
+
+    sealed class Reel
+    {
+        [Authored] public float speed = 1;
+        [Authored] public Bead pearl = new() { value = 2 };
+        [Authored] public List<int> marks = [7];
+        [Authored] public AnimationClip? clip;
+    }
+
+    [Fact]
+    public void What_is_as_usual_need_not_be_written()
+    {
+        Assert.Equal("<Reel />", Markup.WriteBriefly(new Reel()));
+        Assert.Equal("""<Reel marks="" clip="Shows/Unmade" />""", Markup.WriteBriefly(new Reel { marks = [], clip = new() { Path = "Shows/Unmade" } }));
+        var read = Markup.Read<Reel>(Markup.WriteBriefly(new Reel { speed = 3, pearl = new() { value = 0 } }), "reel");
+        Assert.Equal((3, 0), (read.speed, read.pearl.value));
+    }
 }

@@ -1,4 +1,5 @@
 using Content.Music;
+using DALU2.Live;
 
 namespace Content.Shows;
 
@@ -13,20 +14,20 @@ sealed class Air : ShowPart
 
     public override string Usual(Section section) => Nothing;
 
-    public override IEnumerable<ShowTrack> Write(Show show)
+    public override IEnumerable<Track> Write(Show show)
     {
         foreach (string thing in Things)
         {
-            var track = new ShowTrack("ParticleSystemActivation", $"{char.ToUpperInvariant(thing[0])}{thing[1..]}", timeline: "");
+            var track = new ParticleSystemActivationTrack { Name = $"{char.ToUpperInvariant(thing[0])}{thing[1..]}" };
             for (int i = 0; i < show.Cues.Length; i++)
             {
                 if (show.Cues[i].Words[this] != thing) continue;
                 int first = i;
                 while (i + 1 < show.Cues.Length && show.Cues[i + 1].Words[this] == thing) i++;
                 // The air is full at once.
-                track.Tell(show.Cues[first].Start, show.Cues[i].End - show.Cues[first].Start, $"SimulationTimeOffset='30'");
+                track.Add(show.Cues[first].Start, show.Cues[i].End - show.Cues[first].Start, new ParticleSystemActivationClip { SimulationTimeOffset = 30 });
             }
-            if (track.HasClips) yield return track;
+            if (track.Clips.Count > 0) yield return track;
         }
         yield return Mist(show);
         if (show.IsEvening)
@@ -34,42 +35,54 @@ sealed class Air : ShowPart
             yield return SunShafts(show);
             yield break;
         }
-        foreach (string foot in new[] { "LeftFoot", "RightFoot" }) yield return Landings(show, foot);
+        foreach (var foot in Enum.GetValues<ParticleSystemBursterTrack.Foot>()) yield return Landings(show, foot);
         foreach (string hand in new[] { "LeftTrail", "RightTrail" }) yield return Trail(show, hand);
     }
 
     /// <summary>In the last chorus his hands throw sparks that cool down as they fall.</summary>
-    static ShowTrack Trail(Show show, string hand)
+    static ParticleSystemControlTrack Trail(Show show, string hand)
     {
-        var track = new ShowTrack("ParticleSystemControl", hand, timeline: "");
+        var track = new ParticleSystemControlTrack { Name = hand };
         var last = show.Cues.Last(cue => cue.Section.IsChorus);
-        track.Tell(last.Start, last.Seconds, $"RateOverTime='0' RateOverDistance='26'",
-            "<ColorOverLifetime Colors='FFFFFF FF9A6A' ColorTimes='0.2 1' Alphas='1 0' AlphaTimes='0.4 1' />");
+        track.Add(last.Start, last.Seconds, new ParticleSystemControlClip
+        {
+            RateOverTime = 0, RateOverDistance = 26,
+            ColorOverLifetime = new() { Colors = [Color.White, Color.Parse("FF9A6A")], ColorTimes = [.2f, 1], Alphas = [1, 0], AlphaTimes = [.4f, 1] },
+        });
         return track;
     }
 
     /// <summary>Lies over the grass in the evening, and at night while the music rests.</summary>
-    static ShowTrack Mist(Show show)
+    static LiveAreaFogSettingTimelineTrack Mist(Show show)
     {
-        var track = new ShowTrack("LiveAreaFogSetting", "Mist");
+        var track = new LiveAreaFogSettingTimelineTrack { Name = "Mist" };
         foreach (var cue in show.Cues)
-            track.Tell(cue.Start, cue.Seconds, $"SideViewZTestEnabled='true' SideViewSoftness='2' BlendRate='{(show.IsEvening ? .5 : cue.Energy switch { 1 => .3, 2 => .1, _ => 0 })}'");
+            track.Add(cue.Start, cue.Seconds, new LiveAreaFogSettingTimelineClip
+            {
+                SideViewZTestEnabled = true, SideViewSoftness = 2, BlendRate = show.IsEvening ? .5f : cue.Energy switch { 1 => .3f, 2 => .1f, _ => 0 },
+            });
         return track;
     }
 
-    static ShowTrack SunShafts(Show show)
+    static ScreenSpaceLightShaftSettingTimelineTrack SunShafts(Show show)
     {
-        var track = new ShowTrack("ScreenSpaceLightShaftSetting", "SunShafts");
-        track.Tell(0, show.Cues[^1].End, $"IsEnabled='true' Color='FFD9A8' Intensity='0.4' FadeDistance='45' DepthRange='82' KernelRadius='8'");
+        var track = new ScreenSpaceLightShaftSettingTimelineTrack { Name = "SunShafts" };
+        track.Add(0, show.Cues[^1].End, new ScreenSpaceLightShaftSettingTimelineClip
+        {
+            IsEnabled = true, Color = Color.Parse("FFD9A8"), Intensity = .4f, FadeDistance = 45, DepthRange = 82, KernelRadius = 8,
+        });
         return track;
     }
 
     /// <summary>In choruses sparks fly up where he lands after a jump.</summary>
-    static ShowTrack Landings(Show show, string foot)
+    static ParticleSystemBursterTrack Landings(Show show, ParticleSystemBursterTrack.Foot foot)
     {
-        var track = new ShowTrack("ParticleSystemBurster", "Landings", timeline: "") { Settings = $"BodyType='{foot}'" };
+        var track = new ParticleSystemBursterTrack { Name = "Landings", BodyType = foot };
         foreach (var cue in show.Cues.Where(cue => cue.Energy >= 4))
-            track.Tell(cue.Start, cue.Seconds, $"ContactPositionOffset='0.03'", "<BurstOnTouchOn IsEnabled='true' SpeedMin='0.9' SpeedMax='3' ThrottleTime='0.3' BurstCount='14' />");
+            track.Add(cue.Start, cue.Seconds, new ParticleSystemBursterClip
+            {
+                ContactPositionOffset = .03f, BurstOnTouchOn = new() { IsEnabled = true, SpeedMin = .9f, SpeedMax = 3, ThrottleTime = .3f, BurstCount = 14 },
+            });
         return track;
     }
 }

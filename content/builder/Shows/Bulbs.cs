@@ -1,3 +1,5 @@
+using DALU2.Live;
+
 namespace Content.Shows;
 
 /// <summary>In some songs patterns on the screens beside the arch are made of coarse lamps, like those of an old stadium. Faces and words stay fine.</summary>
@@ -11,12 +13,12 @@ sealed class Bulbs : ShowPart
 
     public static bool AreWanted(ShowCue cue) => cue.WordOf<Bulbs>() == Word;
 
-    public override IEnumerable<ShowTrack> Write(Show show) => show.IsEvening ? [] : new[] { "LeftScreen", "RightScreen" }.Select(screen =>
+    public override IEnumerable<Track> Write(Show show) => show.IsEvening ? [] : new[] { "LeftScreen", "RightScreen" }.Select(screen =>
     {
-        var track = new ShowTrack("ScreenSetting", screen);
+        var track = new ScreenSettingTimelineTrack { Name = screen };
         foreach (var cue in show.Cues)
             foreach (var (start, seconds, word) in SideScreens.TurnsOf(show, cue))
-                track.Tell(start, seconds, $"GridEnabled='{(AreWanted(cue) && SideScreens.IsPattern(word) ? "true" : "false")}' GridDivision='{Lamps}'");
+                track.Add(start, seconds, new ScreenSettingTimelineClip { GridEnabled = AreWanted(cue) && SideScreens.IsPattern(word), GridDivision = Lamps });
         return track;
     });
 }

@@ -36,9 +36,9 @@ sealed class CameraRides : ShowPart
 
     public override string Usual(Section section) => section.Energy switch { 1 => "push", 2 => section.IsBuild ? "push" : "rise", 3 => "hold", _ => "drift" };
 
-    public override IEnumerable<ShowTrack> Write(Show show)
+    public override IEnumerable<Track> Write(Show show)
     {
-        var track = new ShowTrack("Animation", "CameraWay");
+        var track = new AnimationTrack { Name = "CameraWay" };
         // Every song begins with a view over the stage and ends with one.
         double arrival = Math.Min(7 * show.Beat, show.Cues[0].Seconds / 2);
         track.Play(0, show.Cues[0].Start + arrival + 1, PathOf(Arrival), 0, 1 / (show.Cues[0].Start + arrival));
@@ -49,7 +49,7 @@ sealed class CameraRides : ShowPart
             if (Rides[word].IsRound) track.Play(start, seconds + 1, PathOf(word), (start - show.Song.LeadIn) / show.Beat % Round, 1 / show.Beat);
             else track.Play(start, seconds + 1, PathOf(word), 0, 1 / seconds);
         }
-        var crane = new ShowTrack("Animation", "CraneWay");
+        var crane = new AnimationTrack { Name = "CraneWay" };
         if (!show.IsEvening) crane.Play(0, show.Cues[^1].End, PathOf(Crane), 0, 1 / show.Beat);
         return [track, crane];
     }

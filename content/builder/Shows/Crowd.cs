@@ -1,4 +1,5 @@
 using Content.Music;
+using DALU2.Live;
 
 namespace Content.Shows;
 
@@ -12,12 +13,16 @@ sealed class Crowd : ShowPart
 
     public override string Usual(Section section) => section.Energy switch { 1 => "swing", 2 => section.IsBuild ? "clap" : "swing", 3 => "bounce", _ => "pump" };
 
-    public override IEnumerable<ShowTrack> Write(Show show)
+    public override IEnumerable<Track> Write(Show show)
     {
         if (show.IsEvening) return [];
-        var people = new ShowTrack("LiveTextureMovie", "CrowdMoves");
+        var people = new LiveTextureMovieTimelineTrack { Name = "CrowdMoves" };
+        var spectators = new LiveTextureMovieAsset { Name = "Stage/Spectators" };
         foreach (var cue in show.Cues)
-            people.Show(cue.Start, cue.Seconds, $"TextureMovieAsset='Stage/Spectators' Speed='0' FrameOffset='{Array.IndexOf(Movements, cue.Words[this])}'");
+            people.Add(cue.Start, cue.Seconds, new LiveTextureMovieTimelineClip
+            {
+                Setting = new() { TextureMovieAsset = spectators, Speed = 0, FrameOffset = Array.IndexOf(Movements, cue.Words[this]) },
+            });
         return [people];
     }
 }

@@ -1,6 +1,7 @@
 using Content.Music;
+using DALU2.Live;
+using DALU2.Live.Drone;
 using SkiaSharp;
-using static System.FormattableString;
 using PictureDrawing = Content.Pictures.PictureDrawing;
 
 namespace Content.Shows;
@@ -8,7 +9,7 @@ namespace Content.Shows;
 /// <summary>At the end of each song drones rise behind the arch and draw a picture of it.</summary>
 sealed class Drones : ShowPart
 {
-    const string Pictures = "content/shows/drones.txt", Nobody = "<DroneFormation Type='Disk' Count='0, 0, 0' />";
+    const string Pictures = "content/shows/drones.txt";
     const int Rings = 4;
 
     /// <summary>On a sheet 200 wide and 80 high, to metres from its middle.</summary>
@@ -18,18 +19,26 @@ sealed class Drones : ShowPart
 
     readonly Lazy<Dictionary<int, Drone[]>> pictures = new(static () => Read(TextLine.Read(Pictures)));
 
-    public override IEnumerable<ShowTrack> Write(Show show)
+    public override IEnumerable<Track> Write(Show show)
     {
         if (show.IsEvening) yield break;
         var picture = pictures.Value.GetValueOrDefault(show.Song.Id) ?? throw show.Song.Line.Wrong($"{Pictures} has no picture for this song");
-        var track = new ShowTrack("DroneFormation", "Drones");
+        var track = new DroneFormationTimelineTrack { Name = "Drones" };
         var last = show.Cues.Last(cue => cue.Energy == show.Cues.Max(c => c.Energy));
         double start = last.Start + 4 * show.Beat, way = 8 * show.Beat;
         int count = (picture.Length + Rings - 1) / Rings;
-        string shapes = $"<Formations> <DroneFormation Type='Disk' Count='{count}, {Rings}, 1' Interval='1.2, 0.5, 0' /> <DroneFormation Asset='{PathOf(show.Song.Id)}' /> </Formations>";
-        track.Tell(0, start, parts: $"<Animation AdjustType='None' /> <Formations> {Nobody} </Formations>");
-        track.Tell(start, way, parts: $"<Animation AdjustType='Clip' BlendType='SineInOut' /> {shapes}");
-        track.Tell(start + way, show.Cues[^1].End - start - way, $"ManualTime='1'", $"<Animation AdjustType='Manual' /> {shapes}");
+        DroneFormation nobody = new() { Type = DroneFormationType.Disk, Count = default }, drawn = new() { Asset = new() { Name = PathOf(show.Song.Id) } },
+            waiting = new() { Type = DroneFormationType.Disk, Count = new(count, Rings, 1), Interval = new(1.2f, .5f, 0) };
+        track.Add(0, start, new DroneFormationTimelineClip { Formations = [nobody] });
+        track.Add(start, way, new DroneFormationTimelineClip
+        {
+            Formations = [waiting, drawn],
+            Animation = new() { AdjustType = LightObjectAnimationAdjustType.Clip, BlendType = LightObjectAnimationBlendType.SineInOut },
+        });
+        track.Add(start + way, show.Cues[^1].End - start - way, new DroneFormationTimelineClip
+        {
+            Formations = [waiting, drawn], Animation = new() { AdjustType = LightObjectAnimationAdjustType.Manual }, ManualTime = 1,
+        });
         yield return track;
     }
 
@@ -38,10 +47,7 @@ sealed class Drones : ShowPart
     public override void Ship(AssetPack pack)
     {
         foreach (var (song, drones) in pictures.Value)
-            pack.AddMarkup(PathOf(song),
-                $"<DroneFormationAsset _positions='{Write(drones.Select(drone => drone.Place))}' _data='{Write(drones.Select(drone => drone.Light))}' />");
-
-        static string Write(IEnumerable<Vector3> values) => string.Join(' ', values.Select(v => Invariant($"{v.X:0.###},{v.Y:0.###},{v.Z:0.###}")));
+            pack.AddMarkup(PathOf(song), Markup.WriteBriefly(new DroneFormationAsset([.. drones.Select(drone => drone.Place)], [.. drones.Select(drone => drone.Light)])));
     }
 
     static Dictionary<int, Drone[]> Read(List<TextLine> lines)

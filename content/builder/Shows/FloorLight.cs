@@ -1,4 +1,5 @@
 using Content.Music;
+using DALU2.Live;
 
 namespace Content.Shows;
 
@@ -7,31 +8,37 @@ sealed class FloorLight : ShowPart
 {
     /// <param name="Pattern">Its number in the floor's shader; 0 is none.</param>
     /// <param name="Lanes">How bright the lines are.</param>
-    sealed record Play(int Pattern, double Lanes);
+    sealed record Play(int Pattern, float Lanes);
 
     static readonly Dictionary<string, Play> Plays = new()
     {
-        ["plain"] = new(0, .45), ["lanes"] = new(0, 1.1), ["waves"] = new(1, .45), ["spokes"] = new(2, .45), ["puddles"] = new(3, .45), ["tiles"] = new(4, 1.1),
+        ["plain"] = new(0, .45f), ["lanes"] = new(0, 1.1f), ["waves"] = new(1, .45f), ["spokes"] = new(2, .45f), ["puddles"] = new(3, .45f), ["tiles"] = new(4, 1.1f),
     };
 
     public override IEnumerable<string> OwnWords => Plays.Keys;
 
     public override string Usual(Section section) => section.Energy switch { 1 => "plain", 2 or 3 => "lanes", _ => "waves" };
 
-    public override IEnumerable<ShowTrack> Write(Show show)
+    public override IEnumerable<Track> Write(Show show)
     {
         if (show.IsEvening) return [];
-        ShowTrack pattern = new("MaterialProperty", "FloorPlay"), lanes = new("MaterialProperty", "Floor"), switches = new("LiveGlobalEffectSetting", "FloorSwitches"),
-            mirror = new("LiveReflectionEffect", "FloorReflection");
+        MaterialPropertyTimelineTrack pattern = new() { Name = "FloorPlay" }, lanes = new() { Name = "Floor" };
+        var switches = new LiveGlobalEffectSettingTimelineTrack { Name = "FloorSwitches" };
+        var mirror = new LiveReflectionEffectTimelineTrack { Name = "FloorReflection" };
         foreach (var cue in show.Cues)
         {
             var play = Plays[cue.Words[this]];
-            pattern.Tell(cue.Start, cue.Seconds, $"PropertyName='_Pattern' Type='Float' FloatValue='{play.Pattern}'");
-            lanes.Tell(cue.Start, cue.Seconds, $"PropertyName='_LaneStrength' Type='Float' FloatValue='{play.Lanes}'");
+            pattern.Add(cue.Start, cue.Seconds, Number("_Pattern", play.Pattern));
+            lanes.Add(cue.Start, cue.Seconds, Number("_LaneStrength", play.Lanes));
             // The louder, the clearer.
-            mirror.Tell(cue.Start, cue.Seconds, $"EnableObliqueClipping='true' EnableBlur='true' BlurSize='{1.4 - .25 * cue.Energy:0.##}'");
+            mirror.Add(cue.Start, cue.Seconds, new LiveReflectionEffectTimelineClip { EnableObliqueClipping = true, EnableBlur = true, BlurSize = 1.4f - .25f * cue.Energy });
         }
-        switches.Tell(0, show.Cues[^1].End, $"EnableFloorEffect='true' OverwriteReflectionCondition='true' ReflectionConditionQualityType='Rich'");
+        switches.Add(0, show.Cues[^1].End, new LiveGlobalEffectSettingTimelineClip
+        {
+            EnableFloorEffect = true, OverwriteReflectionCondition = true, ReflectionConditionQualityType = QualityType.Rich,
+        });
         return [pattern, lanes, switches, mirror];
+
+        static MaterialPropertyTimelineClip Number(string property, float value) => new() { PropertyName = property, Type = MaterialPropertyType.Float, FloatValue = value };
     }
 }

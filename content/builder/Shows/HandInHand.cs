@@ -1,6 +1,5 @@
 using System.Globalization;
 using System.Text;
-using System.Xml.Linq;
 using DALU2.Live.Character;
 
 namespace Content.Shows;
@@ -36,7 +35,10 @@ sealed class HandInHand(int[] row, double seconds, Func<int, double, CharacterBo
     /// <param name="ways">What the clip of their meeting points is called.</param>
     public string ToMarkup(string id, string ways)
     {
-        StringBuilder links = new(), tracks = new(), hands = new();
+        StringBuilder links = new(), hands = new();
+        var meetings = new AnimationTrack { Name = "Ways" };
+        meetings.Play(0, seconds, ways);
+        List<Track> tracks = [meetings];
         Link("Ways", "");
         for (int pair = 0; pair + 1 < row.Length; pair++)
         {
@@ -51,10 +53,7 @@ sealed class HandInHand(int[] row, double seconds, Func<int, double, CharacterBo
             <Object id="{id}" name="Hands">
               <Animator />
               <LiveTimelineBindingDatabase> <_timelineBindingAsset> <BindingLinks> {links} </BindingLinks> </_timelineBindingAsset> </LiveTimelineBindingDatabase>
-              <Object name="Reach"> <Director playsOnLoad="false"> <asset> <tracks>
-                <AnimationTrack name="Ways"> <clips> {ShowTrack.Clip(0, seconds, new(nameof(AnimationClipAsset), new XAttribute(nameof(AnimationClipAsset.Clip), ways)))} </clips> </AnimationTrack>
-                {tracks}
-              </tracks> </asset> </Director> </Object>
+              <Object name="Reach"> <Director playsOnLoad="false"> <asset> {Markup.WriteBriefly(new TimelineAsset(tracks))} </asset> </Director> </Object>
               {hands}
             </Object>
             """;
@@ -68,9 +67,9 @@ sealed class HandInHand(int[] row, double seconds, Func<int, double, CharacterBo
         {
             string name = $"{side} hand {who}";
             Link(name, "/" + name);
-            tracks.Append(CultureInfo.InvariantCulture, $"""
-                <LiveCharacterIKTimelineTrack name="{name}"> <clips> <TimelineClip duration="{seconds:0.###}" easeIn="{Ease}"> <asset> <LiveCharacterIKTimelineClip IsEnabled="true" /> </asset> </TimelineClip> </clips> </LiveCharacterIKTimelineTrack>
-                """);
+            var reach = new LiveCharacterIKTimelineTrack { Name = name };
+            reach.AddExactly(0, seconds, new LiveCharacterIKTimelineClip { IsEnabled = true }).EaseIn = Ease;
+            tracks.Add(reach);
             hands.Append($"""
                 <Object name="{name}"> <CharacterIK CharacterIndex="{who}" BodyType="{side}Hand"> <_characterIKSettings>
                   <CharacterIKSettingStandard _settingType="HandShake"> <_characterDatas> {both} </_characterDatas> </CharacterIKSettingStandard>

@@ -1,3 +1,5 @@
+using DALU2.Live.Character;
+
 namespace Content.Shows;
 
 /// <summary>
@@ -6,15 +8,20 @@ namespace Content.Shows;
 /// </summary>
 sealed class OwnLight : ShowPart
 {
-    public override IEnumerable<ShowTrack> Write(Show show)
+    public override IEnumerable<Track> Write(Show show)
     {
         if (show.IsEvening) return [];
-        ShowTrack legs = new("PersonalKeyLight", "OwnLight"), eyes = new("PersonalEyeColor", "OwnLight"), edge = new("PersonalRimLight", "OwnLight");
+        var legs = new PersonalKeyLightTimelineTrack { Name = "OwnLight" };
+        var eyes = new PersonalEyeColorTimelineTrack { Name = "OwnLight" };
+        var edge = new PersonalRimLightTimelineTrack { Name = "OwnLight" };
         foreach (var cue in show.Cues)
         {
-            legs.Tell(cue.Start, cue.Seconds, $"OtherPropertiesEnabled='true' HeightGradationFactor='0.5' AdditiveColorRangeFrom='0.6' AdditiveColorRangeTo='0' Weight='{.07 * cue.Energy:0.##}'");
-            eyes.Tell(cue.Start, cue.Seconds, $"HighlightColorEnabled='true' Weight='{.15 * cue.Energy:0.##}'");
-            edge.Tell(cue.Start, cue.Seconds, $"ColorEnabled='{(cue.Energy == 1 ? "true" : "false")}' Weight='0.7'");
+            legs.Add(cue.Start, cue.Seconds, new PersonalKeyLightTimelineClip
+            {
+                OtherPropertiesEnabled = true, HeightGradationFactor = .5f, AdditiveColorRangeFrom = .6f, AdditiveColorRangeTo = 0, Weight = .07f * cue.Energy,
+            });
+            eyes.Add(cue.Start, cue.Seconds, new PersonalEyeColorTimelineClip { HighlightColorEnabled = true, Weight = .15f * cue.Energy });
+            edge.Add(cue.Start, cue.Seconds, new PersonalRimLightTimelineClip { ColorEnabled = cue.Energy == 1, Weight = .7f });
         }
         return [legs, eyes, edge];
     }

@@ -1,4 +1,5 @@
 using Content.Music;
+using DALU2.Live;
 
 namespace Content.Shows;
 
@@ -6,25 +7,25 @@ namespace Content.Shows;
 sealed class Phones : ShowPart
 {
     /// <summary>Each light goes through the brightnesses by itself, once in four measures.</summary>
-    static readonly (string Word, string Brightness)[] Uses =
+    static readonly (string Word, Curve Brightness)[] Uses =
     [
-        ("pockets", "<Key time='0' value='0' />"),
-        ("phones", "<Key time='0' value='0.35' /> <Key time='0.5' value='0.6' /> <Key time='1' value='0.35' />"),
-        ("photos", "<Key time='0' value='1' /> <Key time='0.04' value='0.3' /> <Key time='0.09' value='0' /> <Key time='1' value='0' />"),
+        ("pockets", new(new CurveKey(0, 0))),
+        ("phones", new(new(0, .35f), new(.5f, .6f), new(1, .35f))),
+        ("photos", new(new(0, 1), new(.04f, .3f), new(.09f, 0), new(1, 0))),
     ];
 
     public override IEnumerable<string> OwnWords => Uses.Select(use => use.Word);
 
     public override string Usual(Section section) => section.Energy switch { 1 => "phones", 5 => "photos", _ => "pockets" };
 
-    public override IEnumerable<ShowTrack> Write(Show show)
+    public override IEnumerable<Track> Write(Show show)
     {
         if (show.IsEvening) return [];
-        var track = new ShowTrack("LiveBillboardParticle", "Phones");
+        var track = new LiveBillboardParticleTimelineTrack { Name = "Phones" };
         foreach (var cue in show.Cues)
         {
             int use = Array.FindIndex(Uses, known => known.Word == cue.Words[this]);
-            track.Tell(cue.Start, cue.Seconds, $"AnimationId='{use}' AdjustBPM='true' Speed='0.25'", $"<BrightnessAnimation> {Uses[use].Brightness} </BrightnessAnimation>");
+            track.Add(cue.Start, cue.Seconds, new LiveBillboardParticleTimelineClip { AnimationId = use, AdjustBPM = true, Speed = .25f, BrightnessAnimation = Uses[use].Brightness });
         }
         return [track];
     }

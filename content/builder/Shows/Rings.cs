@@ -1,3 +1,6 @@
+using DALU2.Live;
+using Blend = DALU2.Live.LightObjectAnimationBlendType;
+
 namespace Content.Shows;
 
 /// <summary>
@@ -6,15 +9,20 @@ namespace Content.Shows;
 /// </summary>
 sealed class Rings : ShowPart
 {
-    public override IEnumerable<ShowTrack> Write(Show show)
+    public override IEnumerable<Track> Write(Show show)
     {
         if (show.IsEvening) return [];
-        ShowTrack color = new("LiveColorGroupColor", "Rings"), light = new("LiveColorGroupBrightness", "Rings");
-        color.Add(0, show.Cues[^1].End, $"Colors='{Write(show.Colours[1])} {Write(show.Colours[0])}'", "Speed='1' BlendType='SineInOut' IsScroll='true'");
+        var color = new LiveColorGroupColorTimelineTrack { Name = "Rings" };
+        var light = new LiveColorGroupBrightnessTimelineTrack { Name = "Rings" };
+        color.Add(0, show.Cues[^1].End, new LiveColorGroupColorTimelineClip
+        {
+            Colors = [show.Colours[1], show.Colours[0]], Animation = new() { BlendType = Blend.SineInOut, IsScroll = true },
+        });
         foreach (var cue in show.Cues)
-            light.Add(cue.Start, cue.Seconds, $"Brightnesses='0 {(cue.Section.IsBuild ? .5 : cue.Energy >= 4 ? .36 : 0)}'", "Speed='8' BlendType='Emission'");
+            light.Add(cue.Start, cue.Seconds, new LiveColorGroupBrightnessTimelineClip
+            {
+                Brightnesses = [0, cue.Section.IsBuild ? .5f : cue.Energy >= 4 ? .36f : 0], Animation = new() { Speed = 8, BlendType = Blend.Emission },
+            });
         return [color, light];
     }
-
-    static string Write(Color color) => $"{(int)(color.R * 255):X2}{(int)(color.G * 255):X2}{(int)(color.B * 255):X2}";
 }

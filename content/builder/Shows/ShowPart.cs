@@ -46,7 +46,7 @@ abstract class ShowPart
     /// <summary>The word for a section of which the sheet says nothing.</summary>
     public virtual string Usual(Section section) => "";
 
-    public abstract IEnumerable<ShowTrack> Write(Show show);
+    public abstract IEnumerable<Track> Write(Show show);
 
     /// <summary>Adds what the tracks of all songs name and nobody else makes.</summary>
     public virtual void Ship(AssetPack pack) { }

@@ -1,4 +1,3 @@
-using System.Xml.Linq;
 using Content.Music;
 using DALU2.Live;
 using Tavit;
@@ -19,7 +18,7 @@ public static class ShowRoom
         foreach (var part in ShowPart.All) part.Ship(pack);
         var songs = MusicRoom.Scores().Select(SongReader.Read).Where(song => !song.IsLoop).ToList();
         foreach (var show in Read(TextLine.Read(Sheets), songs))
-            pack.AddMarkup(SongShow.ResourcesPath(show.Song.Id), Write(show).ToString());
+            pack.AddMarkup(SongShow.ResourcesPath(show.Song.Id), Markup.WriteBriefly(Write(show)));
     }
 
     /// <exception cref="FormatException">A sheet asks for something that isn't there, or is missing; with file and line.</exception>
@@ -39,11 +38,17 @@ public static class ShowRoom
         return shows;
     }
 
-    static XElement Write(Show show) => new(nameof(SongShow),
-        new XAttribute(nameof(SongShow.Tempo), show.Song.Tempo), new XAttribute(nameof(SongShow.LeadIn), show.Song.LeadIn), new XAttribute(nameof(SongShow.IsConcert), !show.IsEvening),
-        new XElement(nameof(SongShow.Timeline), new XElement("tracks", WriteSections(show), ShowPart.All.SelectMany(part => part.Write(show)).Select(track => track.ToMarkup()))));
+    static SongShow Write(Show show) => new()
+    {
+        Tempo = (float)show.Song.Tempo, LeadIn = (float)show.Song.LeadIn, IsConcert = !show.IsEvening,
+        Timeline = new([WriteSections(show), .. ShowPart.All.SelectMany(part => part.Write(show))]),
+    };
 
     /// <summary>They do nothing; whoever reads a show finds his way by them.</summary>
-    static XElement WriteSections(Show show) => new(nameof(NullTrack), new XAttribute("name", "Sections"), new XElement("clips", show.Cues.Select(cue =>
-        ShowTrack.Clip(cue.Start, cue.Seconds, new(nameof(NullTrackAsset)), cue.Section.Name))));
+    static NullTrack WriteSections(Show show)
+    {
+        var sections = new NullTrack { Name = "Sections" };
+        foreach (var cue in show.Cues) sections.AddExactly(cue.Start, cue.Seconds, new NullTrackAsset(), cue.Section.Name);
+        return sections;
+    }
 }

@@ -1,6 +1,6 @@
 using Content.Music;
 using Content.Screens;
-using static System.FormattableString;
+using DALU2.Live;
 
 namespace Content.Shows;
 
@@ -14,7 +14,7 @@ sealed class SideScreens : ShowPart
     /// <summary>Behind something that is to be looked at.</summary>
     const string Quiet = "stripes";
     /// <summary>The cameras that show him, in turn. Small pictures cut him out of the stage's own picture instead, as large and as high as is said here.</summary>
-    static readonly (double Size, double Height)[] CloseUps = [(3.8, 0), (1.3, .75), (4.4, -.1)];
+    static readonly (float Size, float Height)[] CloseUps = [(3.8f, 0), (1.3f, .75f), (4.4f, -.1f)];
     /// <summary>Width ÷ height of the screens. People stand before their lower edge.</summary>
     const float Aspect = 1.5f;
 
@@ -24,17 +24,19 @@ sealed class SideScreens : ShowPart
 
     public override string Usual(Section section) => section.Energy switch { 1 => "face", 2 => section.IsBuild ? "arrows" : "title", 3 => "cover", _ => "rings" };
 
-    public override IEnumerable<ShowTrack> Write(Show show)
+    public override IEnumerable<Track> Write(Show show)
     {
         if (show.IsEvening) return [];
-        ShowTrack pattern = new("TextureMovie", "ScreenPattern"), picture = new("UvAnimation", "ScreenPicture"), face = new("CameraScreen", "ScreenFace");
+        var pattern = new TextureMovieTimelineTrack { Name = "ScreenPattern" };
+        var picture = new UvAnimationTimelineTrack { Name = "ScreenPicture" };
+        var face = new CameraScreenTimelineTrack { Name = "ScreenFace" };
         int shots = 0;
         foreach (var cue in show.Cues)
             foreach (var (start, seconds, word) in TurnsOf(show, cue))
             {
-                pattern.Show(start, seconds, PatternOf(show, cue, word));
-                picture.Show(start, seconds, PictureOf(show, word));
-                face.Show(start, seconds, word == "face" ? CloseUp(shots++ % CloseUps.Length) : word == "crane" ? Crane : "");
+                pattern.Add(start, seconds, new TextureMovieTimelineClip { Setting = PatternOf(show, cue, word) });
+                picture.Add(start, seconds, new UvAnimationTimelineClip { Setting = PictureOf(show, word) });
+                face.Add(start, seconds, new CameraScreenTimelineClip { Setting = word == "face" ? CloseUp(shots++ % CloseUps.Length) : word == "crane" ? Crane : new() });
             }
         return [pattern, picture, face, Film(show)];
     }
@@ -53,13 +55,13 @@ sealed class SideScreens : ShowPart
     public static bool IsPattern(string word) => Patterns.Contains(word);
 
     /// <summary>Behind the song's title: first a flight over the whole stage that arrives with the first verse, and fireworks in the end.</summary>
-    ShowTrack Film(Show show)
+    FullMovieTimelineTrack Film(Show show)
     {
-        var track = new ShowTrack("FullMovie", DALU2.Live.ShowFilmSetting.TrackName);
+        var track = new FullMovieTimelineTrack { Name = ShowFilmSetting.TrackName };
         foreach (var (cue, film) in new[] { (show.Cues[0], StageFilm.Arrival), (show.Cues[^1], StageFilm.Fireworks) })
         {
             double seconds = Math.Min(cue.Seconds, BeatsOfTurn * show.Beat), length = (double)StageFilm.Pictures / StageFilm.Framerate;
-            if (cue.Words[this] != "dark") track.Mark(cue.Start, seconds, film, length / seconds);
+            if (cue.Words[this] != "dark") track.AddExactly(cue.Start, seconds, new FullMovieTimelineClip(), film).TimeScale = length / seconds;
         }
         return track;
     }
@@ -72,23 +74,33 @@ sealed class SideScreens : ShowPart
         var word => word,
     };
 
-    static string PatternOf(Show show, ShowCue cue, string word)
+    static TextureMovieSetting PatternOf(Show show, ShowCue cue, string word)
     {
         bool isAlone = IsPattern(word);
         string name = isAlone ? word : Quiet;
-        float light = word == "dark" ? .2f : isAlone ? Bulbs.AreWanted(cue) ? 1.5f : 1 : .6f;
-        return Invariant($"TextureMovieAsset='Screens/{char.ToUpperInvariant(name[0])}{name[1..]}' LutMode='XYtoUV' Lightness='{light}' Speed='{1 / show.Beat * (cue.Energy > 2 ? 1 : .5):0.####}'");
+        return new()
+        {
+            TextureMovieAsset = new() { Name = $"Screens/{char.ToUpperInvariant(name[0])}{name[1..]}" }, LutMode = LutMode.XYtoUV,
+            Lightness = word == "dark" ? .2f : isAlone ? Bulbs.AreWanted(cue) ? 1.5f : 1 : .6f, Speed = (float)(1 / show.Beat * (cue.Energy > 2 ? 1 : .5)),
+        };
     }
 
-    static string PictureOf(Show show, string word) => word switch
+    static UvAnimationSetting PictureOf(Show show, string word) => word switch
     {
-        "title" => Invariant($"Texture='Screens/Titles/{show.Song.Id}' Position='0.14, 0.42' Scale='0.72, 0.36'"),
-        "cover" => Invariant($"Texture='{DALU2.LiveSelectPath.Square1(show.Song.Id)}' Position='{.5f - .36f / Aspect}, 0.22' Scale='{.72f / Aspect}, 0.72'"),
-        _ => "",
+        "title" => new() { Texture = Named($"Screens/Titles/{show.Song.Id}"), Position = new(.14f, .42f), Scale = new(.72f, .36f) },
+        "cover" => new() { Texture = Named(DALU2.LiveSelectPath.Square1(show.Song.Id)), Position = new(.5f - .36f / Aspect, .22f), Scale = new(.72f / Aspect, .72f) },
+        _ => new(),
     };
 
-    /// <summary>Darker and bluer than he is, or his outline would be lost when he leans before it.</summary>
-    static string CloseUp(int shot) => Invariant($"CameraIndex='{shot + 1}' Color='CCD8FF' Lightness='0.9' TargetAspectRatio='{Aspect}' TrackingTargetScale='{CloseUps[shot].Size}' TrackingTargetPosition='0, {CloseUps[shot].Height}'");
+    /// <summary>Another room makes the picture.</summary>
+    static Texture Named(string path) => new(1, 1) { Name = path };
 
-    static string Crane => Invariant($"CameraIndex='{CloseUps.Length + 1}' TargetAspectRatio='{Aspect}' IsTrackingEnabled='false'");
+    static CameraScreenSetting CloseUp(int shot) => new()
+    {
+        CameraIndex = shot + 1, TargetAspectRatio = Aspect, TrackingTargetScale = CloseUps[shot].Size, TrackingTargetPosition = new(0, CloseUps[shot].Height),
+        // Darker and bluer than he is, or his outline would be lost when he leans before it.
+        Color = Color.Parse("CCD8FF"), Lightness = .9f,
+    };
+
+    static CameraScreenSetting Crane => new() { CameraIndex = CloseUps.Length + 1, TargetAspectRatio = Aspect, IsTrackingEnabled = false };
 }

@@ -1,5 +1,6 @@
-using System.Buffers.Binary;
 using Content.Music;
+using DALU2.Live;
+using DALU2.Live.ColorV2;
 
 namespace Content.Shows;
 
@@ -25,16 +26,29 @@ sealed class SongColours : ShowPart
 
     public override string Usual(Section section) => section.Energy switch { 1 => "deep", 2 => section.IsBuild ? "one" : "main", 3 => "main", _ => "swap" };
 
-    public override IEnumerable<ShowTrack> Write(Show show)
-    {
-        return [Track("Light", static mix => mix.Light), Track("SecondLight", static mix => mix.Second), Track("Night", static mix => mix.Night)];
+    public override IEnumerable<Track> Write(Show show) =>
+        [Write(show, "Light", static mix => mix.Light), Write(show, "SecondLight", static mix => mix.Second), Write(show, "Night", static mix => mix.Night)];
 
-        ShowTrack Track(string name, Func<Mix, Vector3> which)
+    /// <summary>Keeps a colour through each section, and runs to the next one while that begins.</summary>
+    ColorTimelineTrack Write(Show show, string name, Func<Mix, Vector3> which)
+    {
+        var track = new ColorTimelineTrack { Name = name };
+        Color? before = null;
+        foreach (var cue in show.Cues)
         {
-            var track = new ShowTrack("Color", name);
-            track.Melt(show, "Colors", 1, cue => Write(which(MixOf(show, cue))));
-            return track;
+            var light = which(MixOf(show, cue));
+            var color = new Color(light.X, light.Y, light.Z).ToGamma();
+            double way = before == null || before == color ? 0 : show.Beat;
+            if (way > 0)
+                track.Add(cue.Start, way, new ColorTimelineClip
+                {
+                    Colors = [before!.Value, color],
+                    Animation = new() { AdjustType = LightObjectAnimationAdjustType.Clip, BlendType = LightObjectAnimationBlendType.SineInOut },
+                });
+            track.Add(cue.Start + way, cue.Seconds - way, new ColorTimelineClip { Colors = [color] });
+            before = color;
         }
+        return track;
     }
 
     Mix MixOf(Show show, ShowCue cue)
@@ -57,6 +71,4 @@ sealed class SongColours : ShowPart
     }
 
     static Vector3 Read(Color color) => color.ToLinear() is var light ? new(light.R, light.G, light.B) : default;
-
-    static string Write(Vector3 light) => $"{BinaryPrimitives.ReverseEndianness(new Color(light.X, light.Y, light.Z).ToGamma().Packed):X8}";
 }

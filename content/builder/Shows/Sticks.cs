@@ -1,5 +1,5 @@
 using Content.Music;
-using static System.FormattableString;
+using DALU2.Live;
 
 namespace Content.Shows;
 
@@ -8,32 +8,35 @@ sealed class Sticks : ShowPart
 {
     const string Sheet = "content/shows/swings.txt";
 
-    /// <summary>As markup, by its name.</summary>
-    static readonly Dictionary<string, string> Swings = TextLine.Read(Sheet).ToDictionary(line => line.Word(1), Read);
+    static readonly Dictionary<string, GlowStickAnimation> Swings = TextLine.Read(Sheet).ToDictionary(line => line.Word(1), Read);
 
-    static string Read(TextLine line)
+    static GlowStickAnimation Read(TextLine line)
     {
         if (line.Keyword != "swing" || line.Words.Length < 7) throw line.Wrong("a swing has a name, a speed, a delay, and a way with two places at least");
-        string way = line.Word(4), moved = way switch
+        float[] places = [.. Enumerable.Range(5, line.Words.Length - 5).Select(i => (float)line.Value(i))];
+        var swing = new GlowStickAnimation { Speed = (float)line.Value(2), FrameDiffRate = (float)line.Value(3) };
+        switch (line.Word(4))
         {
-            "lean" or "turn" => "RotationZ",
-            "rise" => "PositionY",
-            _ => throw line.Wrong("a stick can lean, turn or rise"),
-        };
-        double[] places = [.. Enumerable.Range(5, line.Words.Length - 5).Select(line.Value)];
-        // Whoever turns never stops; others rest at each place.
-        double slope = way == "turn" ? places[^1] - places[0] : 0;
-        var keys = places.Select((place, i) => Invariant($"<Key time='{(double)i / (places.Length - 1):0.####}' value='{place}' in='{slope}' out='{slope}' />"));
-        return Invariant($"<Animation Speed='{line.Value(2)}' FrameDiffRate='{line.Value(3)}'> <{moved}> {string.Join(' ', keys)} </{moved}> </Animation>");
+            // It rests at each place.
+            case "lean": swing.RotationZ = Way(0); break;
+            // It never stops.
+            case "turn": swing.RotationZ = Way(places[^1] - places[0]); break;
+            case "rise": swing.PositionY = Way(0); break;
+            default: throw line.Wrong("a stick can lean, turn or rise");
+        }
+        return swing;
+
+        Curve Way(float slope) => new(places.Select((place, i) => new CurveKey(i / (places.Length - 1f), place, slope, slope)));
     }
 
     public override IEnumerable<string> OwnWords => Swings.Keys.Except(Crowd.Movements);
 
-    public override IEnumerable<ShowTrack> Write(Show show)
+    public override IEnumerable<Track> Write(Show show)
     {
         if (show.IsEvening) return [];
-        var sticks = new ShowTrack("GlowStick", "CrowdSticks");
-        foreach (var cue in show.Cues) sticks.Tell(cue.Start, cue.Seconds, parts: Swings.GetValueOrDefault(cue.Words[this]) ?? Swings[cue.WordOf<Crowd>()]);
+        var sticks = new GlowStickTimelineTrack { Name = "CrowdSticks" };
+        foreach (var cue in show.Cues)
+            sticks.Add(cue.Start, cue.Seconds, new GlowStickTimelineClip { Animation = Swings.GetValueOrDefault(cue.Words[this]) ?? Swings[cue.WordOf<Crowd>()] });
         return [sticks];
     }
 }

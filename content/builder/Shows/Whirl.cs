@@ -1,4 +1,4 @@
-using Content.Music;
+using DALU2.Live;
 
 namespace Content.Shows;
 
@@ -12,15 +12,19 @@ sealed class Whirl : ShowPart
 
     public override IEnumerable<string> OwnWords => [Word];
 
-    public override IEnumerable<ShowTrack> Write(Show show)
+    public override IEnumerable<Track> Write(Show show)
     {
-        ShowTrack spark = new("Animation", "Whirl"), trail = new("ParticleSystemControl", "WhirlTrail", timeline: "") { Settings = "_snapTarget='Whirl'" };
+        var spark = new AnimationTrack { Name = "Whirl" };
+        var trail = new ParticleSystemControlTrack { Name = "WhirlTrail", SnapTarget = "Whirl" };
         foreach (var cue in show.Cues.Where(cue => cue.Words[this] == Word))
         {
             spark.Play(cue.Start, cue.Seconds, Way, 0, 1 / show.Beat);
-            trail.Tell(cue.Start, cue.Seconds, $"RateOverTime='0' RateOverDistance='42'", "<ColorOverLifetime Colors='FFFFFF FFFFFF' ColorTimes='0 1' Alphas='1 0' AlphaTimes='0.3 1' />");
+            trail.Add(cue.Start, cue.Seconds, new ParticleSystemControlClip
+            {
+                RateOverTime = 0, RateOverDistance = 42, ColorOverLifetime = new() { Alphas = [1, 0], AlphaTimes = [.3f, 1] },
+            });
         }
-        return spark.HasClips ? [spark, trail] : [];
+        return spark.Clips.Count > 0 ? [spark, trail] : [];
     }
 
     public override void Ship(AssetPack pack)
