@@ -51,7 +51,7 @@ public sealed class StampSheetView : View
         _cardCountText.Value = string.Create(CultureInfo.InvariantCulture, $"vol.{cardCount:000}");
         var stamps = stampCardData.StampDatas;
         _termStartText.Value = stamps[0].IsStamped ? DayOf(stamps[0]) : "";
-        _until.Active = stamps[0].IsStamped;
+        _until.Active = stampCardData.IsCompleted;
         _termEndText.Value = stampCardData.IsCompleted ? DayOf(stamps[^1]) : "";
         bool isSigned = stampCardData is { IsCompleted: true, SignNo: > 0 };
         _signImage.Object.Active = isSigned;
