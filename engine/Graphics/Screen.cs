@@ -43,6 +43,14 @@ public static class Screen
         return pixels;
     }
 
+    /// <summary>The whole window shows its ground at once.</summary>
+    internal static void Cover(Window window)
+    {
+        MakeTarget();
+        Pipeline.Clear(Ground, depth: false);
+        window.Show();
+    }
+
     internal static void Draw()
     {
         MakeTarget();

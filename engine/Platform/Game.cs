@@ -49,6 +49,8 @@ public static class Game
         while (!isQuitting && !window.IsClosing)
         {
             window.ReadEvents();
+            // The first picture of a new size takes longer than others.
+            if (window.HasNewFrame && !window.IsMinimised) Screen.Cover(window);
             long now = Stopwatch.GetTimestamp();
             float passed = (float)Stopwatch.GetElapsedTime(last, now).TotalSeconds;
             last = now;

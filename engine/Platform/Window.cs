@@ -143,6 +143,10 @@ public sealed unsafe class Window : IDisposable
             case SDL_EventType.SDL_EVENT_WINDOW_RESTORED:
                 ReadSize();
                 break;
+            case SDL_EventType.SDL_EVENT_WINDOW_ENTER_FULLSCREEN:
+            case SDL_EventType.SDL_EVENT_WINDOW_LEAVE_FULLSCREEN:
+                HasNewFrame = true;
+                break;
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED:
                 IsFocused = true;
                 break;
@@ -190,8 +194,15 @@ public sealed unsafe class Window : IDisposable
         set => Check(SDL3.SDL_GL_MakeCurrent(window, value ? context : null));
     }
 
+    /// <summary>The window has just begun or ceased to fill the screen, and still shows the old picture in a corner.</summary>
+    public bool HasNewFrame { get; private set; }
+
     /// <summary>Shows what was drawn.</summary>
-    public void Show() => SDL3.SDL_GL_SwapWindow(window);
+    public void Show()
+    {
+        HasNewFrame = false;
+        SDL3.SDL_GL_SwapWindow(window);
+    }
 
     /// <summary>Puts the window on the desktop. Until then nobody sees it, and tools draw in it all the same.</summary>
     public void Appear() => SDL3.SDL_ShowWindow(window);
