@@ -9,6 +9,11 @@ public static class SongPreview
     /// <summary>One for all screens: whatever is asked for next waits until the one before has faded.</summary>
     static readonly ShopBgmHandler Player = new();
 
+    static SongPreview() => Player.FellSilent += () =>
+    {
+        if (BgmHandlerSwitcher.Instance.CurrentBgmHandler == Player) Stop();
+    };
+
     /// <summary>The song that plays or is about to; 0 for none.</summary>
     public static long CurrentId => Player.CurrentBgmId;
 
@@ -21,13 +26,7 @@ public static class SongPreview
             return;
         }
         BgmHandlerSwitcher.Instance.SwitchBgmHandler(Player);
-        Player.SwitchBgm(music.Id, StopWhenSilent);
-    }
-
-    /// <summary>A preview that can't be had leaves nothing to hear.</summary>
-    static void StopWhenSilent()
-    {
-        if (CurrentId == 0 && BgmHandlerSwitcher.Instance.CurrentBgmHandler == Player) Stop();
+        Player.SwitchBgm(music.Id);
     }
 
     /// <summary>The page's music comes back, unless it plays anyway.</summary>

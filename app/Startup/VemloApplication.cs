@@ -103,27 +103,11 @@ public sealed class VemloApplication : ApplicationBase
         else CurrentPresenter?.OnBackKey();
     }
 
-    /// <summary>Looks up which content is here already, while the splash is shown. What fails here is fetched anew by the title.</summary>
-    public static async Task InitOnLoad()
+    /// <summary>Looks up which content is here already, while the splash is shown.</summary>
+    public static Task InitOnLoad()
     {
         MessagePackSerializer.DefaultOptions = MessagePackSerializerOptions.Standard.WithResolver(CompositeResolver.Create(
             Resolvers.GeneratedResolver.Instance, DALU2.Resolvers.GeneratedResolver.Instance, MasterTablesResolver.Instance, StandardResolver.Instance));
-        CatalogInfoManager.Initialize(AppMetaInfoUtil.GetBundleVersion());
-        AudioResourceManager.Initialize();
-        try
-        {
-            FileDownloader.Initialize();
-            await Task.WhenAll(LoadAssetCatalogs(), AudioResourceManager.Instance!.LoadCachedCatalog());
-        }
-        catch (Exception e)
-        {
-            Log.Warning($"The catalogs of the last run were set aside: {e.Message}");
-        }
-
-        static async Task LoadAssetCatalogs()
-        {
-            await OxelManager.InitOxelInProduction();
-            await OxelManager.LoadCachedCatalogs();
-        }
+        return ContentLibrary.OpenAsync();
     }
 }

@@ -1,12 +1,10 @@
 namespace DALU2;
 
 /// <summary>Knows every downloadable sound file, fetches what is missing and says where a bank's files are.</summary>
-public sealed class AudioResourceManager() : RawFileManager("audio", "VemloAudio", CacheFolder)
+public sealed class AudioResourceManager() : RawFileManager("audio", "VemloAudio", "Audio")
 {
     /// <summary>The shipped setup of all sounds.</summary>
     public const string SCFFilePath = "Sound/dalu2.scf";
-
-    const string CacheFolder = "Audio";
 
     /// <summary>Null before <see cref="Initialize"/>.</summary>
     public static AudioResourceManager? Instance { get; private set; }
@@ -17,9 +15,6 @@ public sealed class AudioResourceManager() : RawFileManager("audio", "VemloAudio
         Instance.SetHost(ContentHost.BaseAddress);
         Instance.SetUseHashUri(true);
     }
-
-    /// <summary>Forgets every downloaded sound, and the catalog on disk.</summary>
-    public static void ClearCache() => FileDownloader.DeleteCache(CacheFolder);
 
     public bool IsCached(IAudioEntity entity) => FilesOf(entity).All(IsCached);
 

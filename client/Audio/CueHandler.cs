@@ -22,10 +22,10 @@ public partial class CueSheetHandler
 
         public string? CueName { get; }
 
-        /// <summary>Every sound is heard as soon as the device allows it, and every time is that of what is heard.</summary>
+        /// <summary>Remembered only: every sound is heard as soon as the device allows it.</summary>
         public bool UseLowLatencyVoicePool { get; }
 
-        /// <inheritdoc cref="UseLowLatencyVoicePool"/>
+        /// <summary>Remembered only: every time is that of what is heard.</summary>
         public bool EnableAudioSyncedTimer { get; }
 
         public bool IsLoaded { get; private set; }

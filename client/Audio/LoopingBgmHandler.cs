@@ -1,18 +1,25 @@
 namespace DALU2;
 
-/// <summary>One piece of music at a time. The old one fades out when the new one has been loaded, and of several wishes the latest counts.</summary>
+/// <summary>Follows a wish: one piece of music at a time, which fades out when the next one has been loaded.</summary>
 public abstract class LoopingBgmHandler : IBgmHandler
 {
     const float FadeDuration = .5f;
+    Wish? wish;
     Music? current;
-    CancellationTokenSource? cancellation;
+    CancellationTokenSource stop = new();
+
+    /// <summary>The last wish can't be had, and nothing else plays.</summary>
+    public event Action? FellSilent;
 
     /// <summary>The piece that was asked for last; null after a stop.</summary>
-    protected string? CurrentName { get; private set; }
+    protected string? CurrentName => wish?.Name;
 
     public bool IsLoading { get; private set; }
 
     public float CurrentBgmVolume => current?.Cue.GetVolume() ?? 0;
+
+    /// <summary>What goes on playing unless another wish comes.</summary>
+    Wish? Playing => current is { End: null } ? current.Wish : null;
 
     protected abstract IAudioEntity EntityOf(string name);
 
@@ -23,7 +30,8 @@ public abstract class LoopingBgmHandler : IBgmHandler
     /// <param name="fading">Cancelled when it begins to fade out.</param>
     protected virtual void Begin(CueSheetHandler.CueHandler cue, CancellationToken fading) => cue.Resume();
 
-    /// <param name="onLoadFinished">Called once when the piece begins, or when it turns out that it can't.</param>
+    /// <param name="onLoadFinished">Called once when the piece begins, or when it turns out that it can't. A wish that gives way to a later one
+    /// before its load begins is never heard of again.</param>
     /// <param name="isReplayed">Begins again what is playing already.</param>
     protected void Switch(string? name, Action? onLoadFinished, bool isReplayed)
     {
@@ -33,15 +41,15 @@ public abstract class LoopingBgmHandler : IBgmHandler
             StopCurrentBgm();
             return;
         }
-        CurrentName = name;
-        // A switch that is under way looks at the name when it ends.
-        if (!IsLoading) Load(name, onLoadFinished).Forget();
+        wish = new(name, onLoadFinished);
+        if (!IsLoading) Follow().Forget();
     }
 
     public void StopCurrentBgm()
     {
-        cancellation?.Cancel();
-        CurrentName = null;
+        wish = null;
+        stop.Cancel();
+        stop = new();
         FadeOut().Forget();
     }
 
@@ -58,41 +66,47 @@ public abstract class LoopingBgmHandler : IBgmHandler
 
     public void Dispose() => StopCurrentBgm();
 
-    /// <summary>What goes on playing unless somebody asks for something else.</summary>
-    string? Playing => current is { End: null } ? current.Name : null;
-
-    async Task Load(string name, Action? onLoadFinished)
+    async Task Follow()
     {
         IsLoading = true;
-        cancellation = new();
-        var token = cancellation.Token;
-        CueSheetHandler? sheet = null;
+        while (wish is { } next && next != Playing)
+        {
+            try
+            {
+                await Play(next, stop.Token);
+            }
+            catch (OperationCanceledException) { }
+            catch (Exception e)
+            {
+                Log.Error($"\"{next.Name}\" can't be played.", e);
+                // What can't be had isn't wanted any more: asking for it again tries again.
+                if (wish == next) wish = Playing;
+                if (wish == null) FellSilent?.Invoke();
+            }
+            next.OnLoadFinished?.Invoke();
+        }
+        IsLoading = false;
+    }
+
+    async Task Play(Wish next, CancellationToken stopped)
+    {
+        var resource = await EntityOf(next.Name).GetAudioResource();
+        stopped.ThrowIfCancellationRequested();
+        var sheet = await resource.LoadCueSheetAsync();
         try
         {
-            var resource = await EntityOf(name).GetAudioResource();
-            token.ThrowIfCancellationRequested();
-            sheet = await resource.LoadCueSheetAsync();
             var cue = LoadCue(sheet);
             await cue.PrepareAsync(0);
-            token.ThrowIfCancellationRequested();
+            stopped.ThrowIfCancellationRequested();
             await FadeOut();
-            token.ThrowIfCancellationRequested();
-            current = new(name, sheet, cue);
+            stopped.ThrowIfCancellationRequested();
+            current = new(next, sheet, cue);
             Begin(cue, current.Fading.Token);
         }
         catch
         {
-            sheet?.Dispose();
-            // What can't be had isn't wanted any more: asking for it again tries again. After a stop it may be wanted again already.
-            if (CurrentName == name && !token.IsCancellationRequested) CurrentName = Playing;
+            sheet.Dispose();
             throw;
-        }
-        finally
-        {
-            cancellation = null;
-            IsLoading = false;
-            if (CurrentName is { } latest && latest != Playing) Load(latest, null).Forget();
-            onLoadFinished?.Invoke();
         }
     }
 
@@ -107,7 +121,15 @@ public abstract class LoopingBgmHandler : IBgmHandler
         if (current == music) current = null;
     }
 
-    sealed record Music(string Name, CueSheetHandler Sheet, CueSheetHandler.CueHandler Cue)
+    /// <summary>Two wishes for the same piece are two: the second one begins it again.</summary>
+    sealed class Wish(string name, Action? onLoadFinished)
+    {
+        public string Name => name;
+
+        public Action? OnLoadFinished => onLoadFinished;
+    }
+
+    sealed record Music(Wish Wish, CueSheetHandler Sheet, CueSheetHandler.CueHandler Cue)
     {
         public Task? End { get; set; }
 

@@ -101,14 +101,13 @@ public sealed class MusicGameBgmHandler : IMusicGameBgmHandler
         isBgmPlaying = true;
     }
 
-    /// <summary>Lets the song go on from another time; ends when it does.</summary>
+    /// <summary>Takes the song to another time. A playing one goes on there, a paused one waits there.</summary>
     public async Task ForceAdjustTime(float time)
     {
-        if (songCueHandler == null) return;
-        songCueHandler.Stop();
-        await songCueHandler.PlayAsync(time);
-        // A pause may have come between.
-        isBgmPlaying = true;
+        if (songCueHandler is not { } song) return;
+        song.Stop();
+        await song.PrepareAsync(time);
+        if (isBgmPlaying) song.Resume();
     }
 
     /// <summary>Seconds.</summary>

@@ -1,9 +1,9 @@
 namespace DALU2;
 
 /// <summary>Fetches films for the stage.</summary>
-public sealed class MovieResourceManager() : RawFileManager("movie", CacheFolder, CacheFolder)
+public sealed class MovieResourceManager() : RawFileManager("movie", "Movies", "Movies")
 {
-    const string CacheFolder = "Movies", MovieExtension = ".smv";
+    const string MovieExtension = ".smv";
 
     /// <summary>Null before <see cref="Initialize"/>.</summary>
     public static MovieResourceManager? Instance { get; private set; }
@@ -14,8 +14,6 @@ public sealed class MovieResourceManager() : RawFileManager("movie", CacheFolder
         Instance.SetHost(ContentHost.BaseAddress);
         Instance.SetUseHashUri(true);
     }
-
-    public static void ClearCache() => FileDownloader.DeleteCache(CacheFolder);
 
     /// <summary>The file of a film that is known by its code.</summary>
     public static string FileOf(string assetCode) => $"live/{assetCode}{MovieExtension}";

@@ -16,14 +16,13 @@ public static partial class OxelManager
         .WithResolver(CompositeResolver.Create([new CatalogDataFormatter(), ResourceProviderOptionDataFormatter.Instance], [StandardResolver.Instance]))
         .WithCompression(MessagePackCompression.Lz4BlockArray);
 
-    /// <summary>Loads take turns: the one at the start may still run when the title begins its own.</summary>
-    static readonly SemaphoreSlim Turn = new(1);
-    static readonly Dictionary<string, string> Versions = [];
+    static readonly Dictionary<string, KeptDocument<CatalogData>> Catalogs = [];
     static IDalu2UriBuilder uriBuilder = null!;
 
     public static string Host => uriBuilder.Host;
 
-    public static IReadOnlyDictionary<string, string> CurrentLoadedCatalogVersions => Versions;
+    public static IReadOnlyDictionary<string, string> CurrentLoadedCatalogVersions =>
+        Catalogs.Where(c => c.Value.Version != null).ToDictionary(c => c.Key, c => c.Value.Version!);
 
     public static Task InitOxelInProduction() => InitOxel(ContentHost.BaseAddress, ignoreCrc: false);
 
@@ -44,65 +43,49 @@ public static partial class OxelManager
     }
 
     /// <summary>Makes exactly these catalogs the imported ones.</summary>
-    /// <exception cref="CatalogLoadFailedException">One of them could not be fetched or read.</exception>
-    public static Task LoadCatalogs(IEnumerable<AssetCatalog> catalogs) => InTurn(async () =>
+    /// <exception cref="CatalogLoadFailedException">One of them can't be had; what was imported stays.</exception>
+    public static async Task LoadCatalogs(IEnumerable<AssetCatalog> catalogs)
     {
         AssetCatalog[] wanted = [.. catalogs];
-        bool anyIsNew = false;
-        if (!wanted.All(c => Versions.TryGetValue(c.Name, out string? version) && version == c.CatalogVersion))
+        var before = CurrentLoadedCatalogVersions;
+        bool isNew = !Array.TrueForAll(wanted, c => before.GetValueOrDefault(c.Name) == c.CatalogVersion);
+        if (isNew)
         {
-            ClearCatalogs();
-            foreach (var catalog in wanted) anyIsNew |= !await ImportCatalog(catalog.Name, catalog.CatalogVersion);
+            foreach (var catalog in wanted) await SwitchTo(catalog.Name, catalog.CatalogVersion);
+            foreach (string other in before.Keys.Except(wanted.Select(catalog => catalog.Name)))
+                if (Catalogs.Remove(other, out var document)) document.Forget();
+            Import();
         }
         var all = Oxel.Oxel.Instance.GetAllLocations();
-        if (anyIsNew) await ClearUnusedCaches(all);
+        if (isNew) await ClearUnusedCaches(all);
         if (NeedMarkAsUsed()) await MarkAsUsed(all);
-    });
+    }
 
-    /// <returns>Whether the catalog's file was here already.</returns>
+    /// <summary>Adds one to the imported catalogs.</summary>
+    /// <returns>Whether its file was here already.</returns>
+    /// <exception cref="CatalogLoadFailedException">It can't be had.</exception>
     public static async Task<bool> LoadCatalog(string catalogName, string version)
     {
-        bool wasCached = false;
-        await InTurn(async () => wasCached = await ImportCatalog(catalogName, version));
+        bool wasCached = FileDownloader.IsCached(KeyOf(catalogName), version);
+        await SwitchTo(catalogName, version);
+        Import();
         return wasCached;
     }
 
     /// <summary>Imports what earlier runs have kept.</summary>
-    public static Task LoadCachedCatalogs() => InTurn(async () =>
+    public static async Task LoadCachedCatalogs()
     {
-        ClearCatalogs();
-        string folder = Path.Combine(FileDownloader.BasePath, CatalogCacheDirectory);
-        if (!Directory.Exists(folder)) return;
-        foreach (string file in Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories))
-        {
-            string[] parts = Path.GetRelativePath(folder, file).Replace('\\', '/').Split('/');
-            if (parts.Length == 2) await ImportCatalog(parts[0], parts[1]);
-        }
-    });
+        var folder = new DirectoryInfo(Path.Combine(FileDownloader.BasePath, CatalogCacheDirectory));
+        if (!folder.Exists) return;
+        foreach (var kept in folder.EnumerateDirectories()) await DocumentOf(kept.Name).OpenNewestAsync();
+        Import();
+    }
 
-    static async Task<bool> ImportCatalog(string name, string version)
+    static async Task SwitchTo(string name, string version)
     {
-        string key = $"{CatalogCacheDirectory}/{name}";
         try
         {
-            bool wasCached = FileDownloader.IsCached(key, version);
-            string path = await FileDownloader.GetCacheOrDownload(uriBuilder.GetCatalogUri(name, version), key, version, 0);
-            try
-            {
-                await Task.Run(() =>
-                {
-                    var data = MessagePackSerializer.Deserialize<CatalogData>(File.ReadAllBytes(path), SerializerOptions);
-                    Oxel.Oxel.Instance.LoadCatalog(data);
-                });
-            }
-            catch
-            {
-                // Only the file that can't be read goes; the others are as good as before.
-                FileDownloader.DeleteCache(key);
-                throw;
-            }
-            Versions.Add(name, version);
-            return wasCached;
+            await DocumentOf(name).SwitchToAsync(version);
         }
         catch (Exception e)
         {
@@ -110,26 +93,42 @@ public static partial class OxelManager
         }
     }
 
-    static async Task InTurn(Func<Task> load)
+    static void Import()
     {
-        await Turn.WaitAsync();
         try
         {
-            await load();
+            Oxel.Oxel.Instance.ReplaceCatalogs(Catalogs.Values.Select(document => document.Current).OfType<CatalogData>());
         }
-        finally
+        catch (Exception e)
         {
-            Turn.Release();
+            // They must not spoil the next start as well.
+            DeleteCatalogCache();
+            throw new CatalogLoadFailedException("Failed to import the catalogs.", e);
         }
     }
+
+    static KeptDocument<CatalogData> DocumentOf(string name)
+    {
+        if (!Catalogs.TryGetValue(name, out var document))
+            Catalogs[name] = document = new(KeyOf(name), version => uriBuilder.GetCatalogUri(name, version),
+                static bytes => MessagePackSerializer.Deserialize<CatalogData>(bytes, SerializerOptions));
+        return document;
+    }
+
+    static string KeyOf(string catalogName) => $"{CatalogCacheDirectory}/{catalogName}";
 
     public static void ClearCatalogs()
     {
         Oxel.Oxel.Instance.ClearCatalogs();
-        Versions.Clear();
+        Catalogs.Clear();
     }
 
-    public static void DeleteCatalogCache() => FileDownloader.DeleteCache(CatalogCacheDirectory);
+    /// <summary>The next load fetches all of them anew.</summary>
+    public static void DeleteCatalogCache()
+    {
+        Catalogs.Clear();
+        FileDownloader.DeleteCache(CatalogCacheDirectory);
+    }
 
     /// <returns>The bytes that the bundles took.</returns>
     /// <exception cref="CacheDeleteFailedException">Not everything could be deleted.</exception>
@@ -137,6 +136,7 @@ public static partial class OxelManager
     {
         long size = Oxel.Oxel.BundleCache.OccupiedBytes;
         bool isCleared = Oxel.Oxel.BundleCache.Clear();
+        ClearCatalogs();
         DeleteCatalogCache();
         return isCleared ? size : throw new CacheDeleteFailedException("");
     }

@@ -7,79 +7,69 @@ namespace DALU2;
 /// Files of one kind that are fetched from the content host when they are needed. A catalog knows the version and size of each; what has come
 /// is kept until there is a newer version.
 /// </summary>
-/// <param name="kind">As messages call it.</param>
-/// <param name="hostFolder">Where the host has the files, and its catalogs below them.</param>
-/// <param name="cacheFolder">Where they are kept on this machine.</param>
-public abstract class RawFileManager(string kind, string hostFolder, string cacheFolder)
+public abstract class RawFileManager
 {
+    readonly string kind, hostFolder, cacheFolder;
     readonly Dictionary<string, Task<string>> transfers = [];
-    /// <summary>Loads take turns, so that the one asked for last is the one that stays.</summary>
-    readonly SemaphoreSlim turn = new(1);
-    RawAssetCatalog? catalog;
+    readonly KeptDocument<RawAssetCatalog> catalog;
     bool useHashUri = true;
+
+    /// <param name="kind">As messages call it.</param>
+    /// <param name="hostFolder">Where the host has the files, and its catalogs below them.</param>
+    /// <param name="cacheFolder">Where they are kept on this machine.</param>
+    protected RawFileManager(string kind, string hostFolder, string cacheFolder)
+    {
+        (this.kind, this.hostFolder, this.cacheFolder) = (kind, hostFolder, cacheFolder);
+        catalog = new($"{cacheFolder}/catalog", version => $"{Host}/{hostFolder}/Catalogs/{version}",
+            static bytes => MessagePackSerializer.Deserialize<RawAssetCatalog?>(bytes) ?? throw new InvalidDataException("The catalog is empty."));
+    }
 
     public string Host { get; private set; } = "";
 
-    public string? CurrentLoadedCatalogVersion { get; private set; }
+    public string? CurrentLoadedCatalogVersion => catalog.Version;
 
-    public bool IsCatalogLoaded => catalog != null;
-
-    protected string CatalogKey => $"{cacheFolder}/catalog";
+    public bool IsCatalogLoaded => catalog.Current != null;
 
     public void SetHost(string host) => Host = host.EndsWith('/') ? host[..^1] : host;
 
     /// <summary>Whether files carry their version in their addresses.</summary>
     public void SetUseHashUri(bool useHashUri) => this.useHashUri = useHashUri;
 
-    /// <summary>Loads the catalog of the last run. One that can't be read counts as none, and is gone afterwards.</summary>
-    public async Task LoadCachedCatalog()
-    {
-        string folder = Path.Combine(FileDownloader.BasePath, CatalogKey);
-        string? file = Directory.Exists(folder) ? Directory.EnumerateFiles(folder).MaxBy(File.GetLastWriteTimeUtc) : null;
-        if (file == null) return;
-        try
-        {
-            await LoadCatalog(Path.GetFileName(file));
-        }
-        catch (CatalogLoadFailedException e)
-        {
-            Log.Warning($"The {kind} catalog of the last run was set aside: {e.InnerException?.Message}");
-        }
-    }
+    /// <inheritdoc cref="KeptDocument{T}.OpenNewestAsync"/>
+    public Task LoadCachedCatalog() => catalog.OpenNewestAsync();
 
     /// <exception cref="CatalogLoadFailedException">There is no such catalog; the one that was loaded stays in use.</exception>
     public async Task LoadCatalog(string? catalogVersion)
     {
         if (!useHashUri) return;
-        if (string.IsNullOrEmpty(catalogVersion)) throw Failed(new KeyNotFoundException($"The content host names no {kind} catalog for this game."));
-        await turn.WaitAsync();
         try
         {
-            if (catalogVersion == CurrentLoadedCatalogVersion) return;
-            string path = await FileDownloader.GetCacheOrDownload($"{Host}/{hostFolder}/Catalogs/{catalogVersion}", CatalogKey, catalogVersion, 0);
-            catalog = await Task.Run(() => MessagePackSerializer.Deserialize<RawAssetCatalog?>(File.ReadAllBytes(path)));
-            CurrentLoadedCatalogVersion = catalogVersion;
+            if (string.IsNullOrEmpty(catalogVersion)) throw new KeyNotFoundException($"The content host names no {kind} catalog for this game.");
+            await catalog.SwitchToAsync(catalogVersion);
         }
         catch (Exception e)
         {
-            if (FileDownloader.IsCached(CatalogKey, catalogVersion)) FileDownloader.DeleteCache(CatalogKey);
-            throw Failed(e);
+            throw new CatalogLoadFailedException($"Failed to load {kind} catalog. (Version: {catalogVersion})", e);
         }
-        finally
-        {
-            turn.Release();
-        }
-
-        CatalogLoadFailedException Failed(Exception e) => new($"Failed to load {kind} catalog. (Version: {catalogVersion})", e);
     }
 
-    public void ClearCatalog() => (catalog, CurrentLoadedCatalogVersion) = (null, "");
+    public void ClearCatalog() => catalog.Close();
+
+    /// <summary>Forgets the catalog, also on disk.</summary>
+    public void DeleteCatalogCache() => catalog.Forget();
+
+    /// <summary>Forgets the catalog and every downloaded file.</summary>
+    public void ClearCache()
+    {
+        catalog.Close();
+        FileDownloader.DeleteCache(cacheFolder);
+    }
 
     public long GetDownloadSize(IEnumerable<string> files) => files.Where(f => !IsCached(f)).Sum(f => (long)GetInfo(f).Size);
 
     public void DeleteCache(IEnumerable<string> files)
     {
-        foreach (string file in files.Where(IsCached).ToArray()) FileDownloader.DeleteCache(KeyOf(file));
+        foreach (string file in files.Where(IsCached).ToArray()) FileDownloader.DeleteCache(GetCacheKey(file));
     }
 
     /// <summary>Fetches everything that is missing, side by side.</summary>
@@ -104,16 +94,21 @@ public abstract class RawFileManager(string kind, string hostFolder, string cach
     public string GetUrl(string file, string version) => $"{Host}/{hostFolder}/{file}{(useHashUri ? $".{version}" : "")}";
 
     /// <param name="file">Its name with its extension.</param>
-    public RawAssetInfo GetInfo(string file) => (catalog ?? throw new InvalidOperationException($"No {kind} catalog is loaded.")).GetInfo(file);
+    public RawAssetInfo GetInfo(string file) => (catalog.Current ?? throw new InvalidOperationException($"No {kind} catalog is loaded.")).GetInfo(file);
 
-    public bool IsCached(string file) => FileDownloader.IsCached(KeyOf(file), GetInfo(file).Version);
+    /// <summary>It can be used without a transfer.</summary>
+    public bool IsCached(string file)
+    {
+        string version = GetInfo(file).Version;
+        return Web.FileOf(GetUrl(file, version)) != null || FileDownloader.IsCached(GetCacheKey(file), version);
+    }
 
     /// <returns>The file's path on this machine. Whoever asks for a file that is on its way waits for the same transfer.</returns>
     public async Task<string> GetCacheOrDownload(string file, IProgress<float>? progress = null)
     {
         if (transfers.TryGetValue(file, out var running)) return await running;
         var info = GetInfo(file);
-        var transfer = FileDownloader.GetCacheOrDownload(GetUrl(file, info.Version), KeyOf(file), info.Version, info.Size, progress);
+        var transfer = FileDownloader.GetCacheOrDownload(GetUrl(file, info.Version), GetCacheKey(file), info.Version, info.Size, progress);
         if (!transfer.IsCompleted) transfers[file] = transfer;
         try
         {
@@ -125,7 +120,8 @@ public abstract class RawFileManager(string kind, string hostFolder, string cach
         }
     }
 
-    string KeyOf(string file) => $"{cacheFolder}/{file}";
+    /// <summary>A file's place in the cache.</summary>
+    public string GetCacheKey(string file) => $"{cacheFolder}/{file}";
 
     /// <summary>Passes the share on at once, whatever thread it comes from.</summary>
     sealed class Receiver(Action<float> report) : IProgress<float>

@@ -22,5 +22,6 @@ public sealed record ResourceProviderOptionData(string path, string hash, uint c
 {
     public bool HasValidHash => hash.Length == 32 && hash.All(char.IsAsciiHexDigit);
 
-    public long ComputeSize(Engine.IResourceLocation location) => HasValidHash && Oxel.BundleCache.Contains(path, hash) ? 0 : size;
+    public long ComputeSize(Engine.IResourceLocation location) => HasValidHash && Oxel.BundleCache.Contains(path, hash)
+        || Engine.Web.FileOf(AssetBundleProviderSettings.UriBuilder.BuildUri(location)) != null ? 0 : size;
 }

@@ -22,6 +22,9 @@ public sealed class Oxel
 
     public void LoadCatalog(CatalogData catalogData) => Locator.Import(catalogData);
 
+    /// <inheritdoc cref="ResourceLocator.Replace"/>
+    public void ReplaceCatalogs(IEnumerable<CatalogData> catalogs) => Locator.Replace(catalogs);
+
     public void ClearCatalogs() => resourceLocator?.Clear();
 
     public bool IsValidKey(object key) => resourceLocator?.Locate(key, null, out _) ?? false;

@@ -33,10 +33,15 @@ public sealed class ResourceLocator : IResourceLocator
 
     /// <summary>Adds a catalog; an address that was known already leads to the new location from now on.</summary>
     /// <exception cref="ArgumentException">An entry has no address, or needs others without end.</exception>
-    public void Import(CatalogData catalogData)
+    public void Import(CatalogData catalogData) => Import([.. catalogData.items], new(index));
+
+    /// <summary>Makes these catalogs the only ones. When one of them can't be used, all stays as it was.</summary>
+    /// <inheritdoc cref="Import(CatalogData)"/>
+    public void Replace(IEnumerable<CatalogData> catalogs) => Import([.. catalogs.SelectMany(catalog => catalog.items)], new());
+
+    void Import(CatalogItemData[] items, Index next)
     {
-        var next = new Index(index);
-        foreach (var item in catalogData.items)
+        foreach (var item in items)
         {
             var location = item.resourceLocation;
             string address = string.IsNullOrEmpty(location.Address) ? item.address : location.Address;
@@ -57,9 +62,9 @@ public sealed class ResourceLocator : IResourceLocator
         index = next;
         try
         {
-            foreach (var item in catalogData.items) item.resourceLocation.ComputeDependencyHash();
+            foreach (var item in items) item.resourceLocation.ComputeDependencyHash();
             var depths = new Dictionary<IResourceLocation, int>(ReferenceEqualityComparer.Instance);
-            foreach (var item in catalogData.items) DepthOf(item.resourceLocation, depths, 0);
+            foreach (var item in items) DepthOf(item.resourceLocation, depths, 0);
         }
         catch
         {

@@ -13,28 +13,27 @@ public sealed class BundleCache(string folder)
 
     Task? preparing;
 
-    public bool IsReady => preparing is { IsCompletedSuccessfully: true };
-
     public long OccupiedBytes => !Directory.Exists(folder) ? 0
         : new DirectoryInfo(folder).EnumerateFiles("*", SearchOption.AllDirectories).Sum(f => f.Length);
 
-    /// <summary>Clears away what was left half-done and what has expired, beside the game. Done once; when it failed, it is tried again.</summary>
-    /// <exception cref="IOException">There is no place for the cache. The same goes for <see cref="UnauthorizedAccessException"/>.</exception>
-    public Task PrepareAsync() => preparing is { IsFaulted: false } ? preparing : preparing = Task.Run(() =>
+    /// <summary>Clears away what was left half-done and what has expired, once and beside the game.</summary>
+    public Task PrepareAsync() => preparing ??= Task.Run(() =>
     {
-        Directory.CreateDirectory(folder);
-        foreach (var file in new DirectoryInfo(folder).EnumerateFiles("*", SearchOption.AllDirectories))
+        if (!Directory.Exists(folder)) return;
+        var all = new EnumerationOptions { RecurseSubdirectories = true, IgnoreInaccessible = true };
+        foreach (var file in new DirectoryInfo(folder).EnumerateFiles("*", all))
             if (file.Extension == ".part" || file.LastWriteTimeUtc < DateTime.UtcNow - ExpirationDelay) TryDelete(file.FullName);
     });
 
     public bool Contains(string name, string hash) => File.Exists(PathOf(name, hash));
 
-    /// <summary>Reads the bundle, after fetching it when it isn't here.</summary>
+    /// <summary>Reads the bundle, after fetching it when it isn't here. What lies beside the game is read there.</summary>
     /// <param name="crc">The file's CRC-32; 0 doesn't check.</param>
     /// <param name="size">Its bytes; 0 takes any number.</param>
     /// <exception cref="InvalidDataException">What came is not what the catalog names.</exception>
     public Task<Bundle> LoadAsync(string name, string hash, uint crc, long size, string address, Action<float>? onProgress = null) => Task.Run(async () =>
     {
+        if (Web.FileOf(address) is { } beside) return TryRead(name, beside, crc) ?? throw new InvalidDataException($"\"{beside}\" is damaged.");
         string path = PathOf(name, hash);
         if (File.Exists(path) && TryRead(name, path, crc) is { } kept)
         {
@@ -109,10 +108,9 @@ public sealed class BundleCache(string folder)
         try
         {
             if (Directory.Exists(folder)) Directory.Delete(folder, recursive: true);
-            Directory.CreateDirectory(folder);
             return true;
         }
-        catch (IOException)
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             return false;
         }

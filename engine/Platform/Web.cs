@@ -19,6 +19,9 @@ public static class Web
     /// <summary>Answers requests for a host from a folder.</summary>
     public static void Serve(string host, string folder) => Handler.Folders[host] = Path.GetFullPath(folder);
 
+    /// <summary>The file that answers for an address; null when the answer has to travel, or when there is none.</summary>
+    public static string? FileOf(string address) => Uri.TryCreate(address, UriKind.Absolute, out var uri) ? Handler.Find(uri) : null;
+
     /// <summary>Replaces what carries the requests for all other hosts: tests trust a certificate of their own.</summary>
     public static void Use(HttpMessageHandler network) => Handler.Network = new(network);
 
@@ -70,15 +73,18 @@ public static class Web
         public readonly Dictionary<string, string> Folders = new(StringComparer.OrdinalIgnoreCase);
 
         protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellation) =>
-            request.RequestUri is { } address && Folders.TryGetValue(address.Host, out string? folder)
-                ? Task.FromResult(Answer(request, address, folder)) : Network.SendAsync(request, cancellation);
+            request.RequestUri is { } address && Folders.ContainsKey(address.Host)
+                ? Task.FromResult(Answer(request, Find(address))) : Network.SendAsync(request, cancellation);
 
-        static HttpResponseMessage Answer(HttpRequestMessage request, Uri address, string folder)
+        public string? Find(Uri address)
         {
+            if (!Folders.TryGetValue(address.Host, out string? folder)) return null;
             string path = Path.GetFullPath(Path.Combine(folder, Uri.UnescapeDataString(address.AbsolutePath).TrimStart('/')));
-            if (!path.StartsWith(folder + Path.DirectorySeparatorChar, StringComparison.Ordinal) || !File.Exists(path))
-                return new(HttpStatusCode.NotFound) { RequestMessage = request, Content = new ByteArrayContent([]) };
-            return new(HttpStatusCode.OK) { RequestMessage = request, Content = new StreamContent(File.OpenRead(path)) };
+            return path.StartsWith(folder + Path.DirectorySeparatorChar, StringComparison.Ordinal) && File.Exists(path) ? path : null;
         }
+
+        static HttpResponseMessage Answer(HttpRequestMessage request, string? file) => file == null
+            ? new(HttpStatusCode.NotFound) { RequestMessage = request, Content = new ByteArrayContent([]) }
+            : new(HttpStatusCode.OK) { RequestMessage = request, Content = new StreamContent(File.OpenRead(file)) };
     }
 }

@@ -27,7 +27,6 @@ public sealed class FittingRoom : StageExhibit
     public override async Task Build()
     {
         await OpenEmptyStage(LiveSceneType.TrainerSelect);
-        await OpenVoices();
         motions = MasterDataManager.Instance.AvailableFittingRoomMotionAssets;
         who = Math.Max(0, motions.FindIndex(motion => $"{motion.Id}" == Option("--who")));
         room = new SceneObject("Fitting room").Add<FittingRoomSceneManager>();

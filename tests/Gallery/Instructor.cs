@@ -24,7 +24,7 @@ public sealed class Instructor : StageExhibit
     public override async Task Build()
     {
         MasterManager.Instance.Initialize();
-        await OpenContent();
+        await TrainedPlayer.OpenContent();
         everyone = [.. MasterManager.Instance.Database.CharacterTable.All];
         who = Math.Max(0, Array.FindIndex(everyone, c => $"{c.Id}" == Option("--who")));
         scene = Enum.Parse<LiveSceneType>(Option("--scene") ?? "Home");

@@ -30,19 +30,10 @@ public abstract class StageExhibit : Exhibit
         return thing.Transform;
     }
 
-    /// <summary>Makes what has an address loadable.</summary>
-    protected static async Task OpenContent()
-    {
-        CatalogInfoManager.Initialize("1.0.0");
-        await CatalogInfoManager.Instance.LoadCatalogInfo();
-        await OxelManager.InitOxelInProduction();
-        await OxelManager.LoadCatalogs(CatalogInfoManager.Instance.GetAssetCatalogs());
-    }
-
     /// <summary>The stage with nobody on it.</summary>
     protected static async Task OpenEmptyStage(LiveSceneType scene)
     {
-        await OpenContent();
+        await TrainedPlayer.OpenContent();
         var stage = await LiveSceneView.LoadAsync();
         stage.SetSceneType(scene);
         stage.UpdateSceneState();
@@ -51,7 +42,7 @@ public abstract class StageExhibit : Exhibit
     /// <summary>The stage with an instructor in one clip.</summary>
     public static async Task<LiveSceneView> OpenStage(int who, string motion, LiveSceneType scene)
     {
-        await OpenContent();
+        await TrainedPlayer.OpenContent();
         var stage = await LiveSceneView.LoadAsync();
         await stage.LoadCharacter(new(who, AssetAddress: $"livecostumesets/{who}/home"), null);
         stage.CurrentCharacterAnimator!.Play(await Load<AnimationClip>(motion));
@@ -109,19 +100,10 @@ public abstract class StageExhibit : Exhibit
         director.Play();
     }
 
-    /// <summary>Makes spoken lines loadable.</summary>
-    protected static async Task OpenVoices()
-    {
-        FileDownloader.Initialize();
-        AudioResourceManager.Initialize();
-        await AudioResourceManager.Instance!.LoadCatalog(CatalogInfoManager.Instance.GetAudioCatalogVersion()!);
-        MasterManager.Instance.Initialize();
-    }
-
     /// <summary>How he explains an exercise.</summary>
     protected static async Task<Cue> LoadLecture(int who)
     {
-        await OpenVoices();
+        await TrainedPlayer.OpenContent();
         return await LoadLine(MasterManager.Instance.Database.VoiceTable.All
             .First(v => v.CharacterId == who && v.CategoryId == (int)VoiceCategory.TrainingLecture).AudioPath!);
     }

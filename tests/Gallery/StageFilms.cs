@@ -17,8 +17,6 @@ public sealed class StageFilms : StageExhibit
     {
         var stage = await OpenStage(15, "motions/jumpingjack_2", LiveSceneType.Training);
         stage.CurrentCharacterAnimator!.Speed = 1;
-        MovieResourceManager.Initialize();
-        await MovieResourceManager.Instance!.LoadCatalog(CatalogInfoManager.Instance.GetMovieCatalogVersion());
         films = new(new LiveSceneInformation
         {
             LiveFullMovies = [new() { AssetCode = "arrival", Duration = 6 * LiveSceneInformation.ReferenceFramerate, Framerate = 24, AspectRatio = 16f / 9 }],

@@ -47,7 +47,7 @@ public sealed class TeaTime : StageExhibit
     public override async Task Build()
     {
         int who = Number("--who", 51);
-        await OpenContent();
+        await TrainedPlayer.OpenContent();
         var stage = await LiveSceneView.LoadAsync();
         await stage.LoadCharacter(new(who, AssetAddress: $"livecostumesets/{who}/home"), null);
         stage.SetSceneType(LiveSceneType.Training);

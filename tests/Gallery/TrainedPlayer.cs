@@ -50,14 +50,11 @@ public static class TrainedPlayer
         Preferences.Flush();
     }
 
+    /// <summary>Makes everything loadable that has an address or is spoken.</summary>
     public static async Task OpenContent()
     {
         await VemloApplication.InitOnLoad();
-        await CatalogInfoManager.Instance.LoadCatalogInfo();
-        await OxelManager.LoadCatalogs(CatalogInfoManager.Instance.GetAssetCatalogs());
-        await AudioResourceManager.Instance!.LoadCatalog(CatalogInfoManager.Instance.GetAudioCatalogVersion()!);
-        MovieResourceManager.Initialize();
-        await MovieResourceManager.Instance!.LoadCatalog(CatalogInfoManager.Instance.GetMovieCatalogVersion());
+        await ContentLibrary.UpdateAsync();
         MasterManager.Instance.Initialize();
     }
 

@@ -76,24 +76,6 @@ public sealed class StartupTests : SmallGame
     }
 
     [Theory]
-    [InlineData("1.1", "a b", "1.1.0", false)]
-    [InlineData("1.1.7", "a b", "1.2", true)]
-    [InlineData("1.10.2", "a c", "1.9.9", false)]
-    [InlineData("2.0", "a", "", false)]
-    public void The_host_names_the_catalogs_for_each_version_of_the_game(string version, string catalogs, string required, bool isTooOld)
-    {
-        var info = new CatalogInfoManager(version);
-        info.ParseCatalogInfo($$"""
-            { "requiredClientVersion": "{{required}}", "assetCatalogs": [
-                { "name": "a", "clientVersion": "", "osType": 2, "catalogVersion": "1" }, { "name": "b", "clientVersion": "1.1", "osType": 2, "catalogVersion": "1" },
-                { "name": "c", "clientVersion": "1.10", "osType": 2, "catalogVersion": "1" }, { "name": "d", "clientVersion": "", "osType": 1, "catalogVersion": "1" } ],
-              "audioCatalogs": [{ "clientVersion": "1", "catalogVersion": "7" }] }
-            """);
-        Assert.Equal(catalogs, string.Join(' ', info.GetAssetCatalogs().Select(c => c.Name)));
-        Assert.Equal((version[0] == '1' ? "7" : null, isTooOld), (info.GetAudioCatalogVersion(), info.ClientUpdateRequired));
-    }
-
-    [Theory]
     [InlineData(0, "0.00KB", "0秒")]
     [InlineData(1 << 20, "1,024.00KB", "0.2秒")]
     [InlineData(300 << 20, "300.00MB", "60秒")]

@@ -4,8 +4,23 @@ using Xunit;
 
 namespace Tests.Client;
 
-public sealed class DownloadTests : AudioTest
+/// <summary>Sounds that come from a host of their own.</summary>
+public sealed class DownloadTests : AudioTest, IDisposable
 {
+    readonly ContentServer server;
+
+    public DownloadTests()
+    {
+        server = new(Host(""));
+        Manager.SetHost(server.Address);
+    }
+
+    public new void Dispose()
+    {
+        server.Dispose();
+        base.Dispose();
+    }
+
     static readonly AudioEntity Song = new("songs/1", true, true), Voice = new("voices/1/v_1_a", true, false);
 
     [Fact]

@@ -23,7 +23,7 @@ public sealed class MusicTests : AudioTest
         Step(5);
         Assert.Equal(.3f, Now, 1e-3f);
         Assert.Equal(1, loaded);
-        Assert.False(new AudioEntity("system_bgm/b", true, true).IsCached);
+        Assert.DoesNotContain(Recording.Samples.ToArray(), sample => MathF.Abs(sample - .2f) < 1e-3f);
 
         Music.SwitchBgm("a");
         Await(() => Now < .29f);

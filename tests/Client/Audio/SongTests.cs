@@ -24,6 +24,10 @@ public sealed class SongTests : AudioTest
         Step(20);
         Assert.Equal((false, 0), (song.IsBgmPlaying, Now));
         Assert.Equal(.5f, song.GetSongTime(), .002f);
+        // Who jumps in a paused song looks for a place and wants to hear nothing yet.
+        Loop.Wait(song.ForceAdjustTime(1));
+        Step(20);
+        Assert.Equal((false, 0, 1), (song.IsBgmPlaying, Now, MathF.Round(song.GetSongTime(), 2)));
         Loop.Wait(song.ResumeGame());
         float start = song.GetSongTime();
         Step(12);

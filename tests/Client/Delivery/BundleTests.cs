@@ -90,8 +90,7 @@ public sealed class BundleTests : DeliveryTest
             Assert.False(FileDownloader.IsCached("catalog_file/main", next));
         }
         Server.Faults.Clear();
-        // The cached ones of the start and those of the title take turns.
-        Loop.Wait(Task.WhenAll(OxelManager.LoadCachedCatalogs(), LoadCatalog(next)));
+        Loop.Wait(LoadCatalog(next));
         Assert.Equal(11, Load("poses/sit").Length);
     }
 

@@ -30,7 +30,6 @@ public sealed class Viewer : StageExhibit
     public override async Task Build()
     {
         await OpenEmptyStage(LiveSceneType.TrainerSelect);
-        await OpenVoices();
         var table = new SceneObject("Turntable").Add<Turntable>();
 
         GameAssets.AddAssetMap(await Load<GameAssetMap>("props/assets"));

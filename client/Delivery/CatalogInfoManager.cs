@@ -1,10 +1,8 @@
 using System.Globalization;
-using System.Text;
 using System.Text.Json;
-using DALU2;
 using DaluFramework;
 
-namespace Vemlo;
+namespace DALU2;
 
 /// <summary>Asks the content host which catalogs this version of the game is to load, and whether it may still run.</summary>
 public sealed class CatalogInfoManager
@@ -22,7 +20,6 @@ public sealed class CatalogInfoManager
     const long LargestDocument = 1 << 20;
 
     readonly string clientVersion;
-    readonly string url = ContentHost.BaseAddress + "vemlo/catalog-info";
     CatalogInfoResponse? response;
 
     public CatalogInfoManager(string clientVersion) => this.clientVersion = clientVersion;
@@ -53,7 +50,10 @@ public sealed class CatalogInfoManager
         {
             using var body = new MemoryStream();
             await Download(body, progress);
-            ParseCatalogInfo(Encoding.UTF8.GetString(body.ToArray()));
+            body.Position = 0;
+            // It leaves out the mark that some editors put before a text.
+            using var reader = new StreamReader(body);
+            ParseCatalogInfo(reader.ReadToEnd());
             if (ClientUpdateRequired) return;
             if (GetAssetCatalogs().Count == 0 || GetAudioCatalogVersion() == null)
                 throw new CatalogLoadFailedException("Failed to load catalog info.");
@@ -64,8 +64,9 @@ public sealed class CatalogInfoManager
         }
     }
 
-    async Task Download(Stream body, IProgress<float>? progress)
+    static async Task Download(Stream body, IProgress<float>? progress)
     {
+        string url = ContentHost.BaseAddress + "vemlo/catalog-info";
         try
         {
             await Web.DownloadAsync(url, body, progress == null ? null : progress.Report, LargestDocument);

@@ -1,0 +1,100 @@
+using DALU2;
+using DaluFramework;
+using Xunit;
+
+namespace Tests.Client;
+
+/// <summary>What the game has of its content after the network, the host or the disk failed it.</summary>
+public sealed class LibraryTests : DeliveryTest
+{
+    public LibraryTests()
+    {
+        ContentHost.BaseAddress = Server.Address;
+        ContentLibrary.Close();
+    }
+
+    [Fact]
+    public void After_its_cache_was_deleted_the_game_starts_without_a_network()
+    {
+        Publish(("talk/b", "poses/sit", 700));
+        Assert.True(Loop.Wait(ContentLibrary.UpdateAsync()));
+        Load("poses/sit");
+        ContentLibrary.Clear();
+        Assert.False(ContentLibrary.IsUsable);
+        Assert.Empty(Directory.EnumerateFiles(DataFolder.Persistent, "*", SearchOption.AllDirectories));
+
+        Loop.Wait(ContentLibrary.UpdateAsync());
+        Load("poses/sit");
+        Server.Faults[""] = Answer.Missing;
+        StartAgain();
+        Assert.Throws<CatalogLoadFailedException>(() => Loop.Wait(ContentLibrary.UpdateAsync()));
+        Assert.True(ContentLibrary.IsUsable);
+        Assert.Equal(700, Load("poses/sit").Length);
+    }
+
+    [Theory]
+    [InlineData("/catalogs/main", Answer.Missing)]
+    [InlineData("/catalogs/main", Answer.Damaged)]
+    [InlineData("catalog-info", Answer.Damaged)]
+    public void A_new_catalog_that_cant_be_had_leaves_the_old_one_in_use(string file, Answer answer)
+    {
+        Publish(("talk/b", "poses/sit", 700));
+        Loop.Wait(ContentLibrary.UpdateAsync());
+        Load("poses/sit");
+        Publish(("talk/b", "poses/sit", 800));
+        Server.Faults[file] = answer;
+        for (int i = 0; i < 2; i++)
+        {
+            Assert.Throws<CatalogLoadFailedException>(() => Loop.Wait(ContentLibrary.UpdateAsync()));
+            Assert.Equal((true, 700), (ContentLibrary.IsUsable, Load("poses/sit").Length));
+            StartAgain();
+        }
+    }
+
+    /// <summary>A run that ends between a new file's coming and the old one's going leaves both.</summary>
+    [Fact]
+    public void Of_two_catalogs_on_disk_the_newer_one_counts_that_can_be_read()
+    {
+        string old = Publish(("talk/b", "poses/sit", 700)), kept = Path.Combine(FileDownloader.BasePath, "catalog_file", "main");
+        Loop.Wait(ContentLibrary.UpdateAsync());
+        byte[] file = File.ReadAllBytes(Path.Combine(kept, old));
+        string next = Publish(("talk/b", "poses/sit", 800));
+        Loop.Wait(ContentLibrary.UpdateAsync());
+        Assert.Equal(next, Path.GetFileName(Assert.Single(Directory.EnumerateFiles(kept))));
+
+        Server.Faults[""] = Answer.Missing;
+        foreach (string expected in new[] { next, old })
+        {
+            File.WriteAllBytes(Path.Combine(kept, old), file);
+            File.SetLastWriteTimeUtc(Path.Combine(kept, old), DateTime.UtcNow.AddHours(-1));
+            StartAgain();
+            Assert.Equal(expected, OxelManager.CurrentLoadedCatalogVersions["main"]);
+            File.WriteAllBytes(Path.Combine(kept, next), [1, 2, 3]);
+        }
+    }
+
+    [Theory]
+    [InlineData("1.1", "a b", "1.1.0", false)]
+    [InlineData("1.1.7", "a b", "1.2", true)]
+    [InlineData("1.10.2", "a c", "1.9.9", false)]
+    [InlineData("2.0", "a", "", false)]
+    public void The_host_names_the_catalogs_for_each_version_of_the_game(string version, string catalogs, string required, bool isTooOld)
+    {
+        var info = new CatalogInfoManager(version);
+        info.ParseCatalogInfo($$"""
+            { "requiredClientVersion": "{{required}}", "assetCatalogs": [
+                { "name": "a", "clientVersion": "", "osType": 2, "catalogVersion": "1" }, { "name": "b", "clientVersion": "1.1", "osType": 2, "catalogVersion": "1" },
+                { "name": "c", "clientVersion": "1.10", "osType": 2, "catalogVersion": "1" }, { "name": "d", "clientVersion": "", "osType": 1, "catalogVersion": "1" } ],
+              "audioCatalogs": [{ "clientVersion": "1", "catalogVersion": "7" }] }
+            """);
+        Assert.Equal(catalogs, string.Join(' ', info.GetAssetCatalogs().Select(c => c.Name)));
+        Assert.Equal((version[0] == '1' ? "7" : null, isTooOld), (info.GetAudioCatalogVersion(), info.ClientUpdateRequired));
+    }
+
+
+    static void StartAgain()
+    {
+        ContentLibrary.Close();
+        Loop.Wait(ContentLibrary.OpenAsync());
+    }
+}
