@@ -1,5 +1,6 @@
 using DALU2;
 using DaluFramework;
+using R3;
 
 namespace Vemlo;
 
@@ -68,29 +69,30 @@ public sealed class TrainingPreparePresenter : TrainingEntrancePresenter
         CommonSeManager.Instance.PlayOpenEffect();
         var program = menu.Programs[index];
         if (program.Music.IsStretch) return;
-        long chosen;
-        using (var dialog = await TrainingMusicChangeDialogPresenter.LoadAsync(program))
-        {
-            await dialog.ShowModalAsync();
-            chosen = dialog.SelectedMusicId;
-        }
-        if (chosen == program.MusicId) return;
-        menu.SetMusic(index, chosen);
-        await ShowPrograms();
+        using var dialog = await TrainingMusicChangeDialogPresenter.LoadAsync(program);
+        await Choose(dialog, () => dialog.SelectedMusicId, program.MusicId, chosen => menu.SetMusic(index, chosen));
     }
 
     async Task OnInstructorChanged(int index)
     {
         CommonSeManager.Instance.PlayOpenEffect();
-        long before = menu.Programs[index].CharacterId, chosen;
-        using (var dialog = await TrainingInstructorChangeDialogPresenter.LoadAsync(before))
+        long before = menu.Programs[index].CharacterId;
+        using var dialog = await TrainingInstructorChangeDialogPresenter.LoadAsync(before);
+        await Choose(dialog, () => dialog.SelectedCharacterId, before, chosen => menu.SetInstructor(index, chosen));
+    }
+
+    /// <summary>The new choice stands on its card before the dialog has uncovered the old one.</summary>
+    async Task Choose(DialogPresenter dialog, Func<long> answer, long before, Action<long> change)
+    {
+        var changing = Task.CompletedTask;
+        using var closing = dialog.CloseEvent.Take(1).Subscribe(_ =>
         {
-            await dialog.ShowModalAsync();
-            chosen = dialog.SelectedCharacterId;
-        }
-        if (chosen == before) return;
-        menu.SetInstructor(index, chosen);
-        await ShowPrograms();
+            if (answer() == before) return;
+            change(answer());
+            changing = ShowPrograms();
+        });
+        await dialog.ShowModalAsync();
+        await changing;
     }
 
     async Task OnTrainingChartEdit()

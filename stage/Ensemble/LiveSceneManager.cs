@@ -10,8 +10,8 @@ namespace DALU2;
 [Runs(Animation = AnimationOrder.BranchClock)]
 public sealed class LiveSceneManager : StageSingleton<LiveSceneManager>
 {
-    /// <summary>Seconds. Less is not worth a step in everybody's movement.</summary>
-    const double Drift = .04;
+    /// <summary>Seconds. Less is not worth a step in everybody's movement; more is no stumble of the song, but a jump.</summary>
+    const double Drift = .04, Jump = 1;
 
     const int ClipsInFrame = 10, StepsToRest = 60;
 
@@ -185,7 +185,7 @@ public sealed class LiveSceneManager : StageSingleton<LiveSceneManager>
     protected override void OnUpdate()
     {
         if (!IsPlaying || Timelines.CurrentTimelineBranch == null) return;
-        if (SongTime != null && SongTime() - Timelines.SceneTime - Engine.Time.Delta is var lead && Math.Abs(lead) > Drift) Timelines.SceneTime += lead;
+        if (SongTime != null) Follow(SongTime() - Engine.Time.Delta);
         if (Timelines.SceneTime + Engine.Time.Delta >= LastPicture)
         {
             Timelines.SceneTime = LastPicture;
@@ -195,10 +195,22 @@ public sealed class LiveSceneManager : StageSingleton<LiveSceneManager>
         {
             var (seen, time) = (Timelines.CurrentTimelineBranch, Timelines.SceneTime);
             Timelines.UpdateTimelineBranchStack();
-            // This frame still takes its step: the next picture is one frame after the last one, not two.
-            if (Timelines.CurrentTimelineBranch != seen) Timelines.SceneTime = time;
+            // The next picture is one frame after the last one, not two.
+            if (Timelines.CurrentTimelineBranch != seen) Continue(time);
         }
     }
+
+    void Follow(double heard)
+    {
+        double lead = Math.Abs(heard - Timelines.SceneTime);
+        if (lead > Jump) Show(heard, keepSwitched: true);
+        else if (lead > Drift) Continue(heard);
+    }
+
+    /// <summary>
+    /// From a time to which this frame still adds its step. A section begins only once: if the song steps back just then, its first picture waits.
+    /// </summary>
+    static void Continue(double time) => Timelines.SceneTime = Math.Max(time, Timelines.CurrentTimelineBranchStartTime - Engine.Time.Delta);
 
     /// <summary>Lights and screens go on with the song while a section lies over the rest of the show.</summary>
     protected override void OnAnimate()
