@@ -15,12 +15,9 @@ sealed class TrainingCamera
     readonly List<(float Since, CameraStand? Shot)> cuts = [];
     readonly CameraStand? arc, rest;
     readonly float arcDegrees;
-    /// <summary>For each exercise, from when on it is seen from the other side.</summary>
-    readonly float[] turns;
 
     public TrainingCamera(ProgramLayout layout, LiveSceneView stage)
     {
-        turns = [.. layout.Exercises.Select((exercise, slot) => stage.TurnsRound((int)exercise.Row.Id) ? TurnOf(layout, slot) : float.PositiveInfinity)];
         if (layout.IsStretch)
         {
             arcDegrees = stage.GetCameraArc((int)layout.Exercises[0].Row.Id);
@@ -52,15 +49,8 @@ sealed class TrainingCamera
         }
     }
 
-    /// <summary>When an exercise goes on with the other side.</summary>
-    static float TurnOf(ProgramLayout layout, int slot) =>
-        layout.ActualKeySeconds.FirstOrDefault(segment => segment.AnimationIndex == slot && segment.SeparationChanged)?.Start ?? float.PositiveInfinity;
-
     /// <summary>A place of the camera that belongs to the time between two exercises.</summary>
     public bool IsRest(CameraStand? shot) => shot != null && shot == rest;
-
-    /// <summary>Instructor and camera stand as in a mirror, so that his other side is seen as well as the first.</summary>
-    public bool IsTurnedRound(int exercise, float time) => time >= turns[exercise] && !IsRest(At(time));
 
     /// <returns>Null for the usual place.</returns>
     public CameraStand? At(float time)

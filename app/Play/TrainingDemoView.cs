@@ -21,55 +21,23 @@ public sealed class TrainingDemoView : View
     [Authored] Image _cheering = null!;
     [Authored] Animator _animator = null!;
     [Authored] StringEventNotifier _stringEventNotifier = null!;
-    LiveSceneView stage = null!;
-    TrainingCamera camera = null!;
-    CameraStand? shot;
-    float trainingShare = 1, standingShare;
 
     public Animator Animator => _animator;
 
-    /// <summary>How far instructor and camera have gone from their places for the demonstration to those for the training.</summary>
-    [Authored]
-    public float TrainingShare
-    {
-        get => trainingShare;
-        set
-        {
-            if (trainingShare == value) return;
-            trainingShare = value;
-            if (stage.Alive() != null) UpdateSceneState(value);
-        }
-    }
-
-    /// <summary>How much he stands, while he gets down to an exercise on the floor. The camera goes along with his head.</summary>
-    public float StandingShare
-    {
-        set
-        {
-            if (standingShare == value) return;
-            standingShare = value;
-            UpdateSceneState(trainingShare);
-        }
-    }
-
-    /// <summary>Lets the camera go to where a time of the program is seen best.</summary>
-    public void Direct(float time)
-    {
-        var next = camera.At(time);
-        if (next == null && shot == null) return;
-        bool beginsToRest = camera.IsRest(next) && next != shot;
-        shot = next;
-        UpdateSceneState(trainingShare);
-        if (beginsToRest) Settle();
-    }
-
     /// <summary>The program is about to begin.</summary>
-    public void Initialize(ProgramLayout layout, LiveSceneView liveSceneView)
+    /// <param name="liveSceneView">Its instructor stands there.</param>
+    public void Initialize(LiveSceneView liveSceneView)
     {
-        (stage, camera) = (liveSceneView, new(layout, liveSceneView));
         _stringEventNotifier.Initialize(_ => OneshotSeManager.Instance.PlayMakeUpSE().Forget());
-        _cheering.Sprite = Resources.Load<Sprite>(UIResourcesPath.CharacterSdLeftGlad(stage.CurrentCharacterId));
-        AnnounceNext(layout.Exercises[0].Model);
+        _cheering.Sprite = Resources.Load<Sprite>(UIResourcesPath.CharacterSdLeftGlad(liveSceneView.CurrentCharacterId));
+    }
+
+    /// <summary>Says what an exercise is and what it works.</summary>
+    public void SetTrainingData(TrainingModel model)
+    {
+        _bodyParts.Show(TrainingModel.SortBodyParts(model.GetBodyParts()));
+        _trainingName.Value = model.Name;
+        _trainingDescription.Value = model.Description;
     }
 
     /// <summary>Names the exercise that follows on the cover; without one, it says that the program is over.</summary>
@@ -79,40 +47,6 @@ public sealed class TrainingDemoView : View
         (_blindAtEnd.Active, _blindBetween.Active) = (model == null, model != null);
     }
 
-    /// <summary>A demonstration begins.</summary>
-    public void SetTrainingData(TrainingModel model, bool isStretch)
-    {
-        stage.SetTrainingAnimationId(model.TrainingAnimation.Id);
-        UpdateSceneState(isStretch ? 1 : 0);
-        Settle();
-        if (isStretch) return;
-        _bodyParts.Show(TrainingModel.SortBodyParts(model.GetBodyParts()));
-        _trainingName.Value = model.Name;
-        _trainingDescription.Value = model.Description;
-    }
-
-    /// <summary>He has just changed his pose; his hair and clothes must not fly after it.</summary>
-    void Settle()
-    {
-        stage.CurrentCharacterAnimator?.Apply();
-        stage.WarmUpCharacter();
-    }
-
-    /// <param name="rate">0 for the demonstration, 1 for the training.</param>
-    public void UpdateSceneState(float rate)
-    {
-        // However he was turned to show the exercise: while he rests he stands before the player.
-        int exercise = rate >= 1 && camera.IsRest(shot) ? 0 : stage.CurrentTrainingAnimationId;
-        var place = LiveCameraState.Lerp(CameraFor(exercise, rate), CameraFor(0, rate), standingShare);
-        stage.UpdateCameraState(shot != null && rate >= 1 ? shot.From(place, stage.Narrowness) : place);
-        stage.UpdateCharacterState(LiveCharacterState.Lerp(stage.GetCharacterState(LiveSceneType.TrainingDemo, exercise),
-            stage.GetCharacterState(LiveSceneType.Training, exercise), rate));
-    }
-
-    /// <param name="exercise">0 for everything that is done standing.</param>
-    LiveCameraState CameraFor(int exercise, float rate) => LiveCameraState.Lerp(stage.GetCameraState(LiveSceneType.TrainingDemo, exercise),
-        stage.GetCameraState(LiveSceneType.Training, exercise), Math.Clamp(rate, 0, 1));
-
-    /// <summary>Called by the movement that counts down.</summary>
+    /// <summary>The number that is seen while it counts down to the training.</summary>
     public void OnCountDown(string num) => _countdown.Value = num;
 }

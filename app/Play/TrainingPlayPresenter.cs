@@ -17,10 +17,7 @@ public sealed partial class TrainingPlayPresenter : TrainingRootNavigatedPresent
     TrainingProgram program = null!;
     TrainingSong song = null!;
     TrainingVoiceHandler? voiceHandler;
-    int nextBeat;
-    bool isPaused, isDebug, isFinished;
-    /// <summary>Seconds since the program's end, in which he finishes his movement.</summary>
-    float afterwards;
+    bool isDebug;
 
     public static class ParameterKeys
     {
@@ -55,7 +52,7 @@ public sealed partial class TrainingPlayPresenter : TrainingRootNavigatedPresent
     {
         base.OnDidAppear();
         // The page also appears again when the one after it couldn't be opened; the program is over then.
-        if (isFinished) return;
+        if (gameState.CurrentState == TrainingGameState.State.Finished) return;
         Window.KeepsScreenOn = true;
         // Stretching is done in the evening sun.
         Stage.SwitchCharacterSpotLightShadow(!program.Music.IsStretch);
@@ -72,17 +69,16 @@ public sealed partial class TrainingPlayPresenter : TrainingRootNavigatedPresent
 
     void OnUpdate()
     {
-        if (isFinished) view.Timeline?.PlayTo(gameState.GameTime + (afterwards += Time.Delta));
         // Nobody can follow a window that was put away.
         if (Game.Window is { IsMinimised: true }) Pause();
-        if (gameState.CurrentState != TrainingGameState.State.Playing) return;
+        if (gameState.CurrentState is TrainingGameState.State.Wait or TrainingGameState.State.Paused) return;
         song.Advance();
         ShowMoment();
     }
 
     void ShowMoment()
     {
-        view.Timeline?.PlayTo(gameState.GameTime);
+        view.Timeline?.PlayTo(song.Time);
         // While the song waits, the stage already has its light: it comes with the first beat.
         Stage.SetSongTime(MathF.Max(gameState.SongTime, program.BeatKeyAsset.KeySeconds[0]));
         ShowTimes();
@@ -98,9 +94,7 @@ public sealed partial class TrainingPlayPresenter : TrainingRootNavigatedPresent
             view.ShowTotalTime(time, gameState.GameFinishTime);
             return;
         }
-        int exercise = Layout.Demos.Length - 1;
-        while (exercise >= 0 && Layout.Demos[exercise].ActualStartSecond > time) exercise--;
-        if (exercise < 0) return;
+        int exercise = Layout.ExerciseAt(time);
         float start = Layout.TrainingStartSeconds[exercise];
         view.ShowTrainingTime(Math.Max(time - start, 0), Layout.TrainingFinishSeconds[exercise] - start);
         view.ShowTotalTime(time, Layout.TrainingFinishSeconds[^1]);
@@ -109,35 +103,30 @@ public sealed partial class TrainingPlayPresenter : TrainingRootNavigatedPresent
     void ShowBeat()
     {
         var beats = Layout.CalculatedKeySeconds;
-        while (nextBeat < beats.Length && beats[nextBeat] <= gameState.GameTime) nextBeat++;
-        if (nextBeat == 0) return;
-        float beat = beats[nextBeat - 1];
-        view.ShowBeat(gameState.GameTime - beat, nextBeat < beats.Length ? (beats[nextBeat] - beat) / 2 : 0);
+        int beat = beats.AsSpan().BinarySearch(gameState.GameTime);
+        // Between two beats it tells the next one.
+        if (beat < 0) beat = ~beat - 1;
+        if (beat >= 0) view.ShowBeat(gameState.GameTime - beats[beat], beat + 1 < beats.Length ? (beats[beat + 1] - beats[beat]) / 2 : 0);
     }
 
     async Task OnTap()
     {
-        if (isPaused)
-        {
-            isPaused = false;
-            view.ShowPaused(false);
-            Stage.ResumeSpring();
-            Stage.ResumeCamera();
-            voiceHandler!.Resume();
-            await song.Resume();
-        }
-        else
+        if (!song.IsPaused)
         {
             Pause();
+            return;
         }
+        view.ShowPaused(false);
+        Stage.ResumeSpring();
+        Stage.ResumeCamera();
+        voiceHandler!.Resume();
+        await song.Resume();
     }
 
     void Pause()
     {
-        if (isPaused || !song.IsPlaying) return;
-        isPaused = true;
+        if (!song.Pause()) return;
         view.ShowPaused(true);
-        song.Pause();
         voiceHandler!.Pause();
         Stage.PauseSpring();
         Stage.PauseCamera();
@@ -145,7 +134,6 @@ public sealed partial class TrainingPlayPresenter : TrainingRootNavigatedPresent
 
     async Task OnFinishTraining()
     {
-        isFinished = true;
         view.SetActiveUi(false);
         view.SetActiveTapScreen(false);
         var sounds = OneshotSeManager.Instance;

@@ -16,29 +16,31 @@ sealed class TrainingSong : IDisposable
     readonly MusicGameBgmHandler song;
     readonly TrainingGameState clock;
     readonly IDisposable beginning;
-    /// <summary>Two things can hold the clock, and each lets go only of its own hold.</summary>
-    bool isPaused, isStarting;
+    /// <summary>The song looks for its place, and the clock waits for it.</summary>
+    bool isStarting;
     /// <summary>Song and clock were too far apart in the last frame.</summary>
     bool isFar;
+    /// <summary>Seconds since the program's end.</summary>
+    float afterwards;
 
     public TrainingSong(MusicGameBgmHandler song, TrainingGameState clock)
     {
         (this.song, this.clock) = (song, clock);
-        beginning = clock.DuringSongPlay.Where(isDuring => isDuring).Subscribe(_ =>
-        {
-            song.StartGame();
-            // The first pictures take long, and the clock may have gone past the song's beginning.
-            clock.ForceAdjustSongTime(song.GetSongTime());
-        });
+        beginning = clock.DuringSongPlay.Where(isDuring => isDuring).Subscribe(_ => Begin());
     }
 
-    public bool IsPlaying => !isPaused && (isStarting || clock.CurrentState == TrainingGameState.State.Playing);
+    /// <summary>The player has stopped everything.</summary>
+    public bool IsPaused { get; private set; }
+
+    /// <summary>Seconds of the program. They go on past its end: he finishes his movement.</summary>
+    public float Time => clock.GameTime + afterwards;
 
     /// <summary>Goes on with the frame's time.</summary>
     public void Advance()
     {
+        if (clock.CurrentState == TrainingGameState.State.Finished) afterwards += Engine.Time.Delta;
         // On a slow machine the pictures jump, but never the song.
-        clock.UpdateTime(Time.Delta + (song.IsBgmPlaying && Time.Lost < LongestFrame ? Time.Lost : 0));
+        clock.UpdateTime(Engine.Time.Delta + (song.IsBgmPlaying && Engine.Time.Lost < LongestFrame ? Engine.Time.Lost : 0));
         if (!song.IsBgmPlaying || clock.SongTime >= song.GetTotalSongTime()) return;
         float songTime = song.GetSongTime(), drift = Math.Abs(songTime - clock.SongTime);
         bool wasFar = isFar;
@@ -48,22 +50,33 @@ sealed class TrainingSong : IDisposable
         if (isFar && wasFar) Restart().Forget();
     }
 
-    public void Pause()
+    /// <returns>False when nothing plays that could be held.</returns>
+    public bool Pause()
     {
-        isPaused = true;
+        if (IsPaused || !isStarting && clock.CurrentState != TrainingGameState.State.Playing) return false;
+        IsPaused = true;
         clock.Pause();
         if (song.IsStarted) song.Pause();
+        return true;
     }
 
     public async Task Resume()
     {
-        isPaused = false;
+        IsPaused = false;
         if (isStarting) return;
         if (song.IsStarted) await song.ResumeGame();
         clock.Resume();
     }
 
     public void Dispose() => beginning.Dispose();
+
+    void Begin()
+    {
+        song.StartGame();
+        // The first pictures take long, and the clock may have gone past the song's beginning. Farther on somebody wants to begin there.
+        if (clock.SongTime < LongestFrame) clock.ForceAdjustSongTime(song.GetSongTime());
+        else Restart().Forget();
+    }
 
     /// <summary>Lets the song begin where the clock is, which waits for it.</summary>
     async Task Restart()
@@ -72,6 +85,6 @@ sealed class TrainingSong : IDisposable
         clock.Pause();
         await song.ForceAdjustTime(clock.SongTime);
         isStarting = false;
-        if (isPaused) song.Pause(); else clock.Resume();
+        if (IsPaused) song.Pause(); else clock.Resume();
     }
 }

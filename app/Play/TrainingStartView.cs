@@ -40,7 +40,7 @@ public sealed class TrainingStartView : TrainingRootNavigatedView
     public Observable<Unit> SettingEvent => _settingButton.OnClickObservable;
     public Observable<Unit> HomeEvent => _homeButton.OnClickObservable;
 
-    /// <summary>The song that the player wants to hear; 0 when he has heard enough.</summary>
+    /// <summary>The player wants to hear the song, or has heard enough of it.</summary>
     public Observable<Unit> PlayMusicEvent => _playMusicButton.OnClickObservable;
 
     public Observable<bool> HandsFreeModeObservable => handsFreeModeSubject;
@@ -101,8 +101,10 @@ public sealed class TrainingStartView : TrainingRootNavigatedView
         if (IsAlive) _buttonAnimator.Play(AnimationName.ButtonLoop);
     }
 
+    /// <summary>Nothing hides the instructor while everybody sets out.</summary>
     public Task PlayStartAnimation()
     {
+        _caution.Active = false;
         _startAnimator.Object.Active = true;
         _startAnimationEventNotifier.Initialize(_ => OneshotSeManager.Instance.PlayDropLargeSE().Forget());
         return AnimatorExitNotifier.PlayAsync(_startAnimator, AnimationName.Start);

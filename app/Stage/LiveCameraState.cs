@@ -9,6 +9,12 @@ public struct LiveCameraState
     [Authored] public Vector3 LookAtPosition;
     [Authored] public float FieldOfView;
 
+    /// <summary>As far to the right as this is to the left.</summary>
+    public readonly LiveCameraState Mirrored => this with
+    {
+        Position = Position with { X = -Position.X }, LookAtPosition = LookAtPosition with { X = -LookAtPosition.X },
+    };
+
     public static LiveCameraState operator +(LiveCameraState a, LiveCameraState b) => new()
     {
         Position = a.Position + b.Position,

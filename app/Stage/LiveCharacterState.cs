@@ -14,6 +14,12 @@ public struct LiveCharacterState()
     [Authored] public Vector3 RootPositionMovementMultiplier = Vector3.One;
     [Authored] public float FloorDepthOffset;
 
+    /// <summary>As far to the right as this is to the left, and turned the other way.</summary>
+    public readonly LiveCharacterState Mirrored => this with
+    {
+        Position = Position with { X = -Position.X }, Rotation = Rotation with { Y = -Rotation.Y, Z = -Rotation.Z },
+    };
+
     /// <summary>Adds everything but the multipliers, which multiply.</summary>
     public static LiveCharacterState operator +(LiveCharacterState a, LiveCharacterState b) => a with
     {

@@ -35,6 +35,8 @@ public sealed class LiveTrainingAnimationSceneSettingAsset : CameraPlacement
     [Authored] public bool CharacterLookAtDisabled;
     /// <summary>The camera goes slowly around him, by so many degrees to each side.</summary>
     [Authored] public float CameraArc;
+    /// <summary>With the other side he turns round, as the player would see his back, and is looked at from here.</summary>
+    [Authored] public CameraStand? OtherSide;
     /// <summary>They are done after sunset, whatever light the scene has.</summary>
     [Authored] public bool IsInTheEvening;
 

@@ -70,6 +70,9 @@ partial class LiveSceneView
     /// <summary>On the floor his head stays as the exercise wants it.</summary>
     public bool LooksAtPlayer(int trainingAnimationId) => SettingOf(trainingAnimationId) is not { CharacterLookAtDisabled: true };
 
+    /// <summary>From where the other side of an exercise is seen, for which he turns round; null when he doesn't.</summary>
+    public CameraStand? GetOtherSide(int trainingAnimationId) => SettingOf(trainingAnimationId)?.OtherSide;
+
     public float GetCameraArc(int trainingAnimationId) => SettingOf(trainingAnimationId)?.CameraArc ?? 0;
 
     public void UpdateCharacterState(LiveCharacterState state) => _liveSceneManager.SetCharacterState(state);

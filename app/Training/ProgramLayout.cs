@@ -61,6 +61,14 @@ public sealed class ProgramLayout
     /// <summary>How long the one exercise of a stretching program takes; 0 for others.</summary>
     public float StretchDuration => IsStretch ? Exercises[0].StretchAnimationClip!.Length : 0;
 
+    /// <summary>The exercise that is shown or done at a time, or that he rests from; before the first one, the first.</summary>
+    public int ExerciseAt(float time)
+    {
+        int slot = Demos.Length - 1;
+        while (slot > 0 && Demos[slot].ActualStartSecond > time) slot--;
+        return Math.Max(slot, 0);
+    }
+
     /// <summary>The time of a key. After the last one the beat goes on as it was.</summary>
     float SafeGetKeySecond(int index)
     {

@@ -58,7 +58,8 @@ public static class TrainedPlayer
         MasterManager.Instance.Initialize();
     }
 
-    static Task<ExerciseClips[]> LoadMovements(LiveResourceHandler assets) =>
+    /// <summary>All exercises, ready to be laid onto a song.</summary>
+    public static Task<ExerciseClips[]> LoadMovements(LiveResourceHandler assets) =>
         ExerciseClips.LoadAsync([.. MasterManager.Instance.Database.TrainingAnimationTable.All.Select(row => new TrainingModel(row))], assets);
 
     static void TrainToday(Dictionary<long, ExerciseClips> movements)

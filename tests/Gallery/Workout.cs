@@ -21,21 +21,7 @@ public sealed class Workout : Exhibit
         long[] exercises = [.. (Option("--exercises") ?? "101").Split(',').Select(id => long.Parse(id, CultureInfo.InvariantCulture))];
         Training = await Begin(Number("--song", 17), Number("--who", 15), exercises);
         Tell(Training.Layout);
-        if (Number("--from", 0) is > 0 and var from) await Jump(Training, from);
-    }
-
-    /// <summary>What is shown at a time began with its demonstration, which has to be seen first.</summary>
-    static async Task Jump(TrainingPlayPresenter training, float time)
-    {
-        await Frames.Until(() => training.GameState.DuringSongPlay.CurrentValue);
-        foreach (var demo in training.Layout.Demos.Where(demo => demo.ActualStartSecond < time).TakeLast(1))
-        {
-            float shown = demo.ActualStartSecond + .1f;
-            training.GameState.ResetSongTime(shown);
-            // The training stands still while the song begins anew.
-            await Frames.Until(() => training.View!.Timeline!.CurrentTime >= shown);
-        }
-        training.GameState.ResetSongTime(time);
+        if (Number("--from", 0) is > 0 and var from) Training.GameState.ResetSongTime(from);
     }
 
     /// <summary>Opens the game at the training itself; nothing of it is booked.</summary>

@@ -1,0 +1,46 @@
+using Content.Words;
+using Gallery;
+using NVorbis;
+using Tests.Engine;
+using Vemlo;
+using Xunit;
+
+namespace Tests.App.Play;
+
+public sealed class SpeechTests : WorldTest
+{
+    /// <summary>A word may lose the last of its echo.</summary>
+    const double Echo = .06;
+
+    readonly Dictionary<string, float> lengths = [];
+
+    [Fact]
+    public void Whoever_leads_to_whatever_song_finishes_each_line_before_the_next()
+    {
+        ShippedContent.Open();
+        Loop.Wait(TrainedPlayer.OpenContent());
+        using var assets = new LiveResourceHandler();
+        var exercises = Loop.Wait(TrainedPlayer.LoadMovements(assets)).Where(exercise => exercise.StretchAnimationClip == null).ToArray();
+        var facts = MasterManager.Instance.Database;
+        int next = 0;
+        List<string> cut = [];
+        foreach (var song in facts.MusicTable.All.Where(song => !song.IsStretch))
+            foreach (var instructor in facts.CharacterTable.All)
+            {
+                var program = new TrainingProgram(song.Id, instructor.Id);
+                ExerciseClips[] chosen = [.. program.BeatKeyAsset.DemoEndIndexes.Select(_ => exercises[next++ % exercises.Length])];
+                var words = new TrainingLines(false, [.. chosen.Select(exercise => exercise.Model)], instructor);
+                var lines = new ProgramSpeech(program.BeatKeyAsset.CalculateActualKeySeconds(chosen), words, LengthOf).Lines;
+                cut.AddRange(lines.Zip(lines.Skip(1)).Where(pair => pair.First.End > pair.Second.Time + Echo)
+                    .Select(pair => $"{song.Title}, {instructor.Name}: {pair.First} is cut by {pair.Second}"));
+            }
+        Assert.Empty(cut);
+    }
+
+    float LengthOf(string line)
+    {
+        if (lengths.TryGetValue(line, out float length)) return length;
+        using var reader = new VorbisReader(SpokenLines.PathOf(line));
+        return lengths[line] = (float)reader.TotalTime.TotalSeconds;
+    }
+}
