@@ -7,6 +7,12 @@ namespace Vemlo;
 /// <summary>Celebrates an award. It can only be closed when the medal has been seen.</summary>
 public sealed class AwardGetDialogPresenter : AudibleDialogPresenter<AwardGetDialogView>
 {
+    /// <summary>Celebrates everything that is due now, one after the other. The caller saves.</summary>
+    public static async Task ShowNewAwardsAsync()
+    {
+        foreach (var award in GameData.Instance.AwardModel.CheckAllNewAchievement(isApply: true)) await ShowAwardDialogAsync(award);
+    }
+
     public static Task ShowAwardDialogAsync(Award award) => ShowAndDisposeAsync(LoadAsync(award));
 
     public static async Task<AwardGetDialogPresenter> LoadAsync(Award award)

@@ -69,9 +69,9 @@ public sealed partial class HomePresenter : TrainingRootNavigatedPresenter
 
     async Task ShowCharacter()
     {
-        bool isThere = await ExecuteSingleLoadingTask(false, async () =>
+        bool isThere = (GameData.Instance.HasTrainer || await ChooseTrainer()) && await ExecuteSingleLoadingTask(false, async () =>
         {
-            if (!GameData.Instance.LoadCharacter()) await ChooseTrainer();
+            GameData.Instance.LoadCharacter();
             ChangeHomeTalk();
             await LoadCharacter(GameData.Instance.CurrentCharacter!, CurrentHomeTalk.Motion, LiveSceneType.Home);
             await LoadAssetsAsync();
@@ -81,7 +81,11 @@ public sealed partial class HomePresenter : TrainingRootNavigatedPresenter
         if (isThere) PlayHomeTalk();
         // The page before may have left its cover.
         await RootView.SetActiveFadeAsync(!isThere, 0);
-        if (isThere) view.Enter();
+        if (isThere)
+        {
+            view.Object.Active = true;
+            view.Enter();
+        }
         await Uncover();
         if (!isThere) await OnNavigationFailed(true);
     }
@@ -93,26 +97,26 @@ public sealed partial class HomePresenter : TrainingRootNavigatedPresenter
         return cover.Alive()?.HideAsync() ?? Task.CompletedTask;
     }
 
-    /// <summary>For those who left the opening talk before they had chosen anybody.</summary>
-    async Task ChooseTrainer()
+    /// <summary>For a record that has no companion yet.</summary>
+    /// <returns>False when none could be chosen.</returns>
+    async Task<bool> ChooseTrainer()
     {
-        Trainer[] trainers = [.. MasterManager.Instance.Database.TrainerTable.All];
-        using var dialog = await TrainerSelectDialogPresenter.LoadAsync(this, trainers, isTutorial: false);
+        view.Object.Active = false;
+        await RootView.SetActiveFadeAsync(true, 0);
         await Uncover();
-        await dialog.ChooseAsync();
+        if (await CompanionChoice.RunAsync(this, isTutorial: false) is not { } trainer) return false;
         var data = GameData.Instance;
-        data.UpdateTrainer(trainers.First(trainer => trainer.CharacterId == dialog.SelectedCharacterId));
         // Without a card the first day would leave no stamp.
-        if (data.StampCardDatas.Count == 0) GameDataUtil.AddStampCard(data.CurrentTrainer!.Id);
+        if (data.StampCardDatas.Count == 0) GameDataUtil.AddStampCard(trainer.Id);
         data.Save();
+        return true;
     }
 
     async Task CheckNewAward()
     {
         if (!isCheckNewAward) return;
-        var data = GameData.Instance;
-        foreach (var award in data.AwardModel.CheckAllNewAchievement(isApply: true)) await AwardGetDialogPresenter.ShowAwardDialogAsync(award);
-        data.Save();
+        await AwardGetDialogPresenter.ShowNewAwardsAsync();
+        GameData.Instance.Save();
     }
 
     /// <summary>Asks once whether the game may remind of the training: not before the first one is done.</summary>

@@ -4,7 +4,7 @@ using DaluFramework;
 
 namespace Vemlo;
 
-/// <summary>Sums up the finished day and lets the player share it. When it closes, the pictures taken on the way are deleted.</summary>
+/// <summary>Sums up the finished day and lets the player share it. The programs' pictures stay until the day is left behind.</summary>
 public sealed class TrainingAllResultDialogPresenter : DialogPresenter<TrainingAllResultDialogView>
 {
     readonly AssetMap pictures = new(beginLoadRequestsImmediately: true);
@@ -32,7 +32,6 @@ public sealed class TrainingAllResultDialogPresenter : DialogPresenter<TrainingA
     protected override Task OnClose()
     {
         CommonSeManager.Instance.PlayOk2Effect();
-        for (int number = 1; number <= day.TrainingPrograms.Count; number++) File.Delete(TalkPlayPresenter.SharedFilePath(number));
         File.Delete(SharedFilePath);
         return base.OnClose();
     }
@@ -80,7 +79,10 @@ public sealed class TrainingAllResultDialogPresenter : DialogPresenter<TrainingA
         }
     }
 
+    /// <summary>The day that was stamped last; a new card may have been begun since.</summary>
+    static int? StampedDay => (GameDataUtil.GetLastStampData(-1) ?? GameDataUtil.GetLastStampData(-2))?.No;
+
     static string Message(TrainingModel exercise, TrainingProgram program) => string.Create(CultureInfo.InvariantCulture,
-        $"💪ヴェムロ💪\n\n{GameData.Instance.CurrentCharacter!.Name}くんとの\n{GameDataUtil.GetTrainingDayCount()}日目のトレーニングを完了✨\n\n"
+        $"💪ヴェムロ💪\n\n{GameData.Instance.CurrentCharacter!.Name}くんとの\n{StampedDay}日目のトレーニングを完了✨\n\n"
         + $"今日は{program.GetCharacterName()}くんと一緒に『{exercise.Name}』などをやりました❗\n\n#ヴェムロ　#となりで動きだそう");
 }

@@ -46,6 +46,9 @@ public sealed class GameData : SaveData<GameData>, IJsonOnDeserialized
     [field: Saved] public TrainingMenu? TrainingMenu { get; private set; }
     [field: Saved] public MuscleLoad PrevMuscleLoad { get; set; }
 
+    /// <summary>The player has chosen a companion.</summary>
+    public bool HasTrainer => _currentTrainerId > 0;
+
     /// <summary>The player's companion; none before <see cref="LoadCharacter"/>.</summary>
     public Trainer? CurrentTrainer { get; private set; }
 
@@ -66,7 +69,7 @@ public sealed class GameData : SaveData<GameData>, IJsonOnDeserialized
     /// <exception cref="KeyNotFoundException">He isn't there any more.</exception>
     public bool LoadCharacter()
     {
-        if (_currentTrainerId > 0) FindTrainer();
+        if (HasTrainer) FindTrainer();
         return CurrentCharacter != null;
     }
 

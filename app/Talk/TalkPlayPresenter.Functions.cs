@@ -1,3 +1,4 @@
+using System.Collections.Frozen;
 using DaluFramework;
 
 namespace Vemlo;
@@ -5,72 +6,69 @@ namespace Vemlo;
 /// <remarks>What happens when the player goes past a row, and at the end of the talk.</remarks>
 public sealed partial class TalkPlayPresenter
 {
+    /// <summary>What can hang on a row.</summary>
+    /// <param name="EndsTalk">Another talk takes the place of this one: nothing behind the row is played.</param>
+    /// <param name="Execute">Answers false when the talk doesn't go on to the next row.</param>
+    public sealed record Function(bool EndsTalk, Func<TalkPlayPresenter, Task<bool>> Execute);
+
+    /// <summary>By their names in the scripts.</summary>
+    public static readonly FrozenDictionary<string, Function> Functions = new Dictionary<string, Function>
+    {
+        ["tutorial_enter_name"] = GoOnAfter(talk => talk.AskForName()),
+        ["tutorial_training_chart"] = GoOnAfter(_ =>
+            DialogPresenter.ShowAndDisposeAsync(TutorialDialogPresenter.LoadAsync(TutorialDialogMode.TrainingChart))),
+        ["tutorial_character_select"] = GoOnWith(TalkType.TutorialAfterCharacterSelected),
+        ["training_result"] = GoOnAfter(talk => talk.TalkModel.TrainingResultModel is { } day
+            ? DialogPresenter.ShowAndDisposeAsync(TrainingAllResultDialogPresenter.LoadAsync(day)) : Task.CompletedTask),
+        ["training_result_stamp"] = GoOnAfter(talk => talk.TalkModel.TrainingResultModel != null ? talk.ShowStamp() : Task.CompletedTask),
+        ["training_result_award"] = GoOnAfter(_ => AwardGetDialogPresenter.ShowNewAwardsAsync()),
+        ["training_result_level_question"] = GoOnAfter(_ =>
+            GlobalDialogPresenter.ShowModalAsync("今日のトレーニングは・・・", "", [new(1, "疲れた"), new(2, "ちょうど"), new(3, "余裕")])),
+        ["training_result_continue_question"] = new(false, talk => talk.AskWhetherToContinue()),
+        ["training_result_character_select"] = GoOnWith(TalkType.TrainingResultCharacterSelected),
+    }.ToFrozenDictionary();
+
     /// <summary>Where the picture of a program's end is kept until the day has been summed up.</summary>
     public static string SharedFilePath(int number) => Path.Combine(DataFolder.Persistent, $"shared_training_result_{number}.png");
+
+    static Function GoOnAfter(Func<TalkPlayPresenter, Task> action) => new(false, async talk =>
+    {
+        await action(talk);
+        return true;
+    });
+
+    /// <summary>The player chooses a companion, who goes on with a talk of his own.</summary>
+    static Function GoOnWith(TalkType next) => new(true, async talk =>
+    {
+        await talk.ChangeSpeaker(next);
+        return false;
+    });
 
     /// <returns>False when the talk doesn't go on to the next row.</returns>
     public async Task<bool> ExecuteParagraphFunction(string? key)
     {
+        if (string.IsNullOrEmpty(key)) return true;
         // What opens needs the room; only a question goes with the words before it.
-        if (!string.IsNullOrEmpty(key) && !key.EndsWith("_question", StringComparison.Ordinal)) view.HideMessageView();
-        switch (key)
-        {
-            case "tutorial_enter_name":
-                tutorialDebugMenu?.Dispose();
-                tutorialDebugMenu = null;
-                using (var dialog = await TutorialDialogPresenter.LoadAsync(TutorialDialogMode.EnterName))
-                {
-                    await dialog.ShowModalAsync();
-                    GameData.Instance.Name = dialog.UserName;
-                    GameData.Instance.Save();
-                }
-                return true;
-            case "tutorial_training_chart":
-                await DialogPresenter.ShowAndDisposeAsync(TutorialDialogPresenter.LoadAsync(TutorialDialogMode.TrainingChart));
-                return true;
-            case "tutorial_character_select":
-                await SelectTrainer(isTutorial: true, TalkType.TutorialAfterCharacterSelected);
-                return false;
-            case "training_result_character_select":
-                await SelectTrainer(isTutorial: false, TalkType.TrainingResultCharacterSelected);
-                return false;
-            case "training_result" when TalkModel.TrainingResultModel is { } day:
-                await DialogPresenter.ShowAndDisposeAsync(TrainingAllResultDialogPresenter.LoadAsync(day));
-                return true;
-            case "training_result_stamp" when TalkModel.TrainingResultModel != null:
-                await DialogPresenter.ShowAndDisposeAsync(TrainingResultStampDialogPresenter.LoadAsync());
-                TalkModel.CompleteParagraph();
-                // The next words need no tap.
-                ExecuteTaskLater(OnNext);
-                return true;
-            case "training_result_award":
-                foreach (var award in GameData.Instance.AwardModel.CheckAllNewAchievement(isApply: true))
-                    await AwardGetDialogPresenter.ShowAwardDialogAsync(award);
-                return true;
-            case "training_result_level_question":
-                await GlobalDialogPresenter.ShowModalAsync("今日のトレーニングは・・・", "", [new(1, "疲れた"), new(2, "ちょうど"), new(3, "余裕")]);
-                return true;
-            case "training_result_continue_question":
-                return await AskWhetherToContinue();
-            default: return true;
-        }
+        if (!key.EndsWith("_question", StringComparison.Ordinal)) view.HideMessageView();
+        return !Functions.TryGetValue(key, out var function) || await function.Execute(this);
     }
 
-    async Task ShowCompanionsToSkipTo()
+    async Task AskForName()
     {
-        tutorialDebugMenu = new();
-        SubscribeEventToTask(tutorialDebugMenu.SelectCharacterEvent, OnTutorialDebugSelectCharacter);
-        await tutorialDebugMenu.LoadAsync();
+        tutorialDebugMenu?.Dispose();
+        tutorialDebugMenu = null;
+        using var dialog = await TutorialDialogPresenter.LoadAsync(TutorialDialogMode.EnterName);
+        await dialog.ShowModalAsync();
+        Data.Name = dialog.UserName;
+        Data.Save();
     }
 
-    async Task OnTutorialDebugSelectCharacter(int characterId)
+    async Task ShowStamp()
     {
-        var data = GameData.Instance;
-        data.UpdateTrainer(MasterManager.Instance.Database.TrainerTable.All.First(trainer => trainer.CharacterId == characterId));
-        GameDataUtil.AddStampCard(data.CurrentTrainer!.Id);
-        data.Name = "test";
-        data.Save();
-        await LeaveFor(PresenterLocator.OfType<HomePresenter>());
+        await DialogPresenter.ShowAndDisposeAsync(TrainingResultStampDialogPresenter.LoadAsync());
+        TalkModel.CompleteParagraph();
+        // The next words need no tap.
+        ExecuteTaskLater(OnNext);
     }
 
     async Task<bool> AskWhetherToContinue()
@@ -84,34 +82,30 @@ public sealed partial class TalkPlayPresenter
         return true;
     }
 
-    /// <summary>Lets the player choose who goes on with the talk, and begins what he has to say.</summary>
-    async Task SelectTrainer(bool isTutorial, TalkType next)
+    async Task ChangeSpeaker(TalkType next)
     {
-        Trainer[] trainers = [.. MasterManager.Instance.Database.TrainerTable.All];
-        var (isLoaded, dialog) = await ExecuteSingleLoadingTask<TrainerSelectDialogPresenter>(false,
-            async () => (TransitionResult.Ok, await TrainerSelectDialogPresenter.LoadAsync(this, trainers, isTutorial)));
-        if (!isLoaded)
+        if (await CompanionChoice.RunAsync(this, isTutorial: next == TalkType.TutorialAfterCharacterSelected) is not { } trainer)
         {
             await OnNavigationFailed(true);
             return;
         }
-        var data = GameData.Instance;
-        using (dialog)
+        GameDataUtil.AddStampCard(trainer.Id);
+        if (TalkModel.TrainingResultModel is { } day)
         {
-            await dialog!.ChooseAsync();
-            data.UpdateTrainer(trainers.First(trainer => trainer.CharacterId == dialog.SelectedCharacterId));
-            GameDataUtil.AddStampCard(data.CurrentTrainer!.Id);
-            if (!isTutorial)
-            {
-                data.PrevMuscleLoad = MuscleLoad.None;
-                TalkModel.TrainingResultModel!.TrainingMenu.SetNextTrainerSelected();
-            }
-            data.Save();
+            Data.PrevMuscleLoad = MuscleLoad.None;
+            day.TrainingMenu.SetNextTrainerSelected();
         }
-        TalkModel.Reload(TalkModel.Find(next, data.CurrentCharacter!.Id));
+        Data.Save();
+        await Begin(TalkModel.Find(next, trainer.CharacterId), Data.CurrentCharacter!);
+    }
+
+    /// <summary>Begins another talk on the same page.</summary>
+    async Task Begin(Talk talk, Character speaker)
+    {
+        TalkModel.Reload(talk);
         await RootView.SetActiveFadeAsync(true, FadeSeconds);
-        await ShowSpeaker(data.CurrentCharacter);
-        view.SetInstructor(data.CurrentCharacter);
+        await ShowSpeaker(speaker);
+        view.SetInstructor(speaker);
         if (!await ExecuteSingleLoadingTask(false, LoadAssetsAsync))
         {
             await OnNavigationFailed(true);
@@ -121,11 +115,27 @@ public sealed partial class TalkPlayPresenter
         ExecuteTaskLater(OnNext);
     }
 
+    async Task ShowCompanionsToSkipTo()
+    {
+        tutorialDebugMenu = new();
+        SubscribeEventToTask(tutorialDebugMenu.SelectCharacterEvent, OnTutorialDebugSelectCharacter);
+        await tutorialDebugMenu.LoadAsync();
+    }
+
+    async Task OnTutorialDebugSelectCharacter(int characterId)
+    {
+        Data.UpdateTrainer(MasterManager.Instance.Database.TrainerTable.All.First(trainer => trainer.CharacterId == characterId));
+        GameDataUtil.AddStampCard(Data.CurrentTrainer!.Id);
+        Data.Name = "test";
+        Data.Save();
+        await LeaveFor(PresenterLocator.OfType<HomePresenter>());
+    }
+
     /// <summary>What a training brings at the end of its talk.</summary>
     async Task ShowResults()
     {
         if (TalkModel.TrainingProgramResultModel is { } program) await CelebrateProgram(program);
-        if (TalkModel.TrainingResultModel is { } day) CloseDay(day);
+        if (TalkModel.TrainingResultModel is { } day) LeaveDayBehind(day);
     }
 
     async Task CelebrateProgram(TrainingProgramResultModel program)
@@ -134,7 +144,7 @@ public sealed partial class TalkPlayPresenter
         await DialogPresenter.ShowAndDisposeAsync(TrainingResultDialogPresenter.LoadAsync(program));
         await Stage.ShowFinely(() => view.TakeScreenShot(SharedFilePath(program.CurrentProgramNum)));
         program.ScreenShotCharacterViewportPosition = Stage.GetCharacterViewportPosition();
-        GameData.Instance.Save();
+        Data.Save();
         if (program.CurrentProgramNum < program.TotalProgramCount) return;
         await DialogPresenter.ShowAndDisposeAsync(TrainingAllClearAnimationDialogPresenter.LoadAsync());
         await RootView.SetActiveFadeAsync(true, .3f);
@@ -142,10 +152,12 @@ public sealed partial class TalkPlayPresenter
         await Frames.Delay(.2);
     }
 
-    static void CloseDay(TrainingResultModel day)
+    /// <summary>From now on the day's result isn't shown again, so nobody needs its pictures.</summary>
+    static void LeaveDayBehind(TrainingResultModel day)
     {
         day.TrainingMenu.SetTrainingResultDisplayed();
-        GameData.Instance.Save();
+        Data.Save();
+        for (int number = 1; number <= day.TrainingPrograms.Count; number++) File.Delete(SharedFilePath(number));
         PushNotificationManager.Refresh();
     }
 }

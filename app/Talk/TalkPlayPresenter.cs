@@ -1,3 +1,4 @@
+using System.Collections.Frozen;
 using DALU2;
 using DaluFramework;
 
@@ -31,6 +32,11 @@ public sealed partial class TalkPlayPresenter : TrainingRootNavigatedPresenter
         /// <summary>There, with any value: buttons lead past the opening talk.</summary>
         public const string ShowTutorialDebugPresenter = "ShowTutorialDebugPresenter";
     }
+
+    /// <summary>What can follow a talk, by the names in the scripts.</summary>
+    public static readonly FrozenDictionary<string, Type> Pages =
+        new[] { typeof(HomePresenter), typeof(TrainingPreparePresenter), typeof(TrainingStartPresenter), typeof(DebugScenePresenter) }
+            .ToFrozenDictionary(page => page.Name);
 
     public TalkModel TalkModel { get; set; } = null!;
 
@@ -136,14 +142,15 @@ public sealed partial class TalkPlayPresenter : TrainingRootNavigatedPresenter
         {
             await Frames.Next(disposal.Token);
             int index = TalkModel.CurrentCommandIndex;
-            if (index == handledIndex || currentVoiceCueHandler?.IsPlayEnd() != true) continue;
+            // While a question is open, the voice before it has long ended.
+            if (IsFrozen || index == handledIndex || currentVoiceCueHandler?.IsPlayEnd() != true) continue;
             Log.Info("オート進行モードのボイス再生が終了した");
             handledIndex = index;
             bool wasIncomplete = TalkModel.PlayingParagraph != null;
             OnPointerDown();
             if (!wasIncomplete) continue;
             await Frames.Delay(SecondsToRead, disposal.Token);
-            if (TalkModel.CurrentCommandIndex == index) OnPointerDown();
+            if (!IsFrozen && TalkModel.CurrentCommandIndex == index) OnPointerDown();
         }
     }
 
@@ -153,8 +160,7 @@ public sealed partial class TalkPlayPresenter : TrainingRootNavigatedPresenter
         await LeaveFor(TalkModel.OverrideFinishLocator ?? PageOf(TalkModel.Talk.FinishLocator));
     }
 
-    /// <summary>A page by the name of its class, as scripts write it.</summary>
-    public static PresenterLocator PageOf(string? name) => new(typeof(TalkPlayPresenter).Assembly.GetType($"Vemlo.{name}"), name, null);
+    static PresenterLocator PageOf(string? name) => new(Pages.GetValueOrDefault(name ?? ""), name, null);
 
     async Task LeaveFor(PresenterLocator page)
     {

@@ -33,6 +33,9 @@ public static class Input
     /// <summary>The back key, or the mouse's back button, was pressed in this frame.</summary>
     public static bool WasBackPressed { get; private set; }
 
+    /// <summary>What was pressed had another meaning: it ended what a field was composing.</summary>
+    internal static void TakeBack() => WasBackPressed = false;
+
     /// <summary>A key is down, by its name.</summary>
     public static bool IsHeld(string key) => Held.Contains(key);
 

@@ -30,5 +30,8 @@ public abstract class DialogPresenter<TView> : DialogPresenter where TView : Dia
         return Task.CompletedTask;
     }
 
-    public override void OnBackKey() => ExecuteTask(OnClose);
+    public override void OnBackKey()
+    {
+        if (IsStanding) ExecuteTask(OnClose);
+    }
 }

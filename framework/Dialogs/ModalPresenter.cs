@@ -22,8 +22,11 @@ public abstract class DialogPresenter : ModalPresenter
 {
     readonly CancellationTokenSource disposal = new();
 
-    /// <summary>Its first value closes the dialog, as soon as it has fully appeared.</summary>
+    /// <summary>Its first value after the dialog has fully appeared closes it.</summary>
     public abstract Observable<Unit> CloseEvent { get; }
+
+    /// <summary>The dialog has appeared; until then it can't be closed.</summary>
+    protected bool IsStanding { get; private set; }
 
     /// <summary>The dialog is fully visible.</summary>
     protected virtual void OnDidAppear() { }
@@ -35,10 +38,11 @@ public abstract class DialogPresenter : ModalPresenter
         Application.Instance.BeginModal(this);
         try
         {
-            // Who is in a hurry closes it while it still appears.
-            Task closing = CloseEvent.Take(1).LastAsync(disposal.Token);
             await View.AppearAsync();
+            IsStanding = true;
             OnDidAppear();
+            // Only now: the second half of a double click often meets the close button of what the first half has opened.
+            Task closing = CloseEvent.Take(1).LastAsync(disposal.Token);
             // Waits also for the dialog's own action, which may still be at work when it asks to close.
             await SelfTaskCompletion(closing);
             // Nothing that is done to a leaving dialog counts, like the second half of a double click.

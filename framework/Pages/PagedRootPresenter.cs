@@ -94,7 +94,7 @@ public abstract class PagedRootPresenter<TPage> : RootPresenter, INavigator wher
         if (locator.Type?.IsAssignableTo(typeof(RootPresenter)) == true)
         {
             // This page can't wait for the screen that takes its place.
-            Application.Instance.SwitchPresenterAsync(locator, RootTransitionType.Default, false).Forget();
+            LeaveForAsync(locator).Forget();
             return true;
         }
         bool done = await ExecuteWithMiniLoadingView(() => OpenAsync(locator, () =>
@@ -104,6 +104,13 @@ public abstract class PagedRootPresenter<TPage> : RootPresenter, INavigator wher
         }));
         CurrentPage?.OnDidAppear();
         return done;
+    }
+
+    static async Task LeaveForAsync(PresenterLocator screen)
+    {
+        // A page may want to leave as soon as it appears, while the switch to its own screen still comes to its end.
+        await Frames.Next();
+        await Application.Instance.SwitchPresenterAsync(screen, RootTransitionType.Default, false);
     }
 
     public async Task<bool> BackAsync()

@@ -11,6 +11,7 @@ public sealed class WordTests
     [Theory]
     [InlineData("home.csv", "まだ知らない！,mic", "まだ知らない！,mik", "there is no motion \"mik\"")]
     [InlineData("home.csv", "うれしい！", "うれしい！　とても、とても、ほんとうに、いつまでもうれしい！", "needs 1 to 3 lines of 15 characters")]
+    [InlineData("home.csv", "15,2,2日目", "15,4-2,2日目", "day is neither")]
     [InlineData("exercises.csv", ",squat,", ",squad,", "there is no training \"squad\"")]
     [InlineData("songs.csv", "17,紙ロケット", "18,紙ロケット", "there is no song 18")]
     [InlineData("awards.csv", "InstructorTrainingCount,Instructor,15", "InstructorTrainingCount,Instructor,16", "there is no instructor 16")]
@@ -27,6 +28,18 @@ public sealed class WordTests
 
         var faults = Assert.Throws<InvalidDataException>(() => GameWords.Read(p => p == path ? changed : Read(p))).Message;
         Assert.Contains($"{path}({line}): {fault}", faults);
+    }
+
+    [Fact]
+    public void A_line_needs_neither_a_gesture_nor_a_window_nor_a_day_of_its_own()
+    {
+        string Changed(string path) => Read(path).Replace("15,2,2日目", "15,2-4,2日目").Replace("[pointing] それでは、今日の", "それでは、今日の")
+            .Replace("/HideMessageView\n", "/HideMessageView [clapping] ぽん！ !training_result_level_question\n");
+        var rows = GameWords.Read(Changed).Rows;
+        Assert.Contains(rows.HomeTalks, line => (line.StartDay, line.EndDay) == (2, 4) && line.Message!.StartsWith("2日目"));
+        Assert.Contains(rows.TalkParagraphs, row => row.Motion == "" && row.AudioPath != "" && row.Message!.StartsWith("それでは"));
+        Assert.Contains(rows.TalkParagraphs, row => (row.Command, row.Motion, row.AfterFunctionKey, row.Message)
+            == ("HideMessageView", "clapping_15", "training_result_level_question", "ぽん！") && row.AudioPath != "");
     }
 
     [Fact]

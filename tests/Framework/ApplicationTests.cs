@@ -194,7 +194,7 @@ public sealed class ApplicationTests : WorldTest
     }
 
     [Fact]
-    public void A_dialog_that_is_closed_while_it_appears_goes_when_it_stands_and_listens_no_more()
+    public void A_dialog_can_be_closed_once_and_only_when_it_stands()
     {
         var dialog = new TestDialog { Seconds = .1f };
         var shown = dialog.ShowModalAsync();
@@ -202,8 +202,10 @@ public sealed class ApplicationTests : WorldTest
         for (int i = 0; i < 9; i++) Loop.Step();
         Assert.False(shown.IsCompleted);
         dialog.Close();
+        for (int i = 0; i < 3; i++) Loop.Step();
+        dialog.Close();
         Loop.Wait(shown);
-        Assert.Equal(1, dialog.Closings);
+        Assert.Equal(2, dialog.Closings);
     }
 
     [Fact]

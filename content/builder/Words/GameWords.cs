@@ -137,12 +137,12 @@ public sealed class GameWords
         }
     }
 
-    /// <summary>The table says from which rank on a rank costs how much; they go up to the highest that the game knows.</summary>
+    /// <summary>The table says from which rank on a rank costs how much; past the last row lies the highest that the game knows.</summary>
     void AddRanks()
     {
         var steps = Table("ranks");
         int total = 0;
-        for (int rank = 1; rank <= GameConsts.MaxMuscleRank; rank++)
+        for (int rank = 1; rank < GameConsts.MaxMuscleRank; rank++)
         {
             var step = steps.Last(s => s.Number("from_rank") <= rank);
             Rows.Add(Rows.MuscleRanks, step.Place, new MuscleRank(rank, total += step.Number("experience")));
@@ -166,12 +166,21 @@ public sealed class GameWords
         {
             int id = row.Number("character");
             if (!IsKnown(id, row.Place)) continue;
-            string day = row["day"];
-            bool isStart = day == "start";
-            var (first, last) = isStart || day == "any" ? (1, GameConsts.MaxStampsPerCard) : (row.Number("day"), row.Number("day"));
-            Rows.Add(Rows.HomeTalks, row.Place, new HomeTalk(Rows.HomeTalks.Count + 1, id, first, last, isStart, names[id], row["text"],
+            var (first, last) = DaysOf(row);
+            Rows.Add(Rows.HomeTalks, row.Place, new HomeTalk(Rows.HomeTalks.Count + 1, id, first, last, row["day"] == "start", names[id], row["text"],
                 MotionOf(row["motion"], id), Spoken.Add(id, row["text"])));
         }
+    }
+
+    /// <summary>"3", "2-4", "any" or "start".</summary>
+    (int First, int Last) DaysOf(SheetRow row)
+    {
+        if (row["day"] is "any" or "start") return (1, GameConsts.MaxStampsPerCard);
+        string[] days = row["day"].Split('-');
+        if (days.Length <= 2 && int.TryParse(days[0], out int first) && int.TryParse(days[^1], out int last)
+            && first >= 1 && first <= last && last <= GameConsts.MaxStampsPerCard) return (first, last);
+        faults.Add(row.Place, $"day is neither a day of the card, like 3 or 2-4, nor any or start: \"{row["day"]}\"");
+        return (1, 1);
     }
 
     void AddCalls()

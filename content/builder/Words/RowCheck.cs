@@ -54,7 +54,7 @@ public sealed class RowCheck
         var motions = rows.TalkAnimations.Select(t => t.Motion).ToHashSet();
         foreach (var row in rows.HomeTalks) Known(row, row.Motion);
         foreach (var row in rows.Voices.Where(v => v.Motion != "" || v.CategoryId == (int)VoiceCategory.TrainingPrepare)) Known(row, row.Motion);
-        foreach (var row in rows.TalkParagraphs.Where(p => p.AudioPath != "")) Known(row, row.Motion);
+        foreach (var row in rows.TalkParagraphs.Where(p => p.Motion != "")) Known(row, row.Motion);
         foreach (var row in rows.Trainers)
         {
             Known(row, row.Motion);

@@ -5,22 +5,6 @@ namespace Content.Words;
 /// <summary>Walks every way through every talk: each jump must find its label, each line must be reached, each way must end.</summary>
 public sealed class TalkCheck
 {
-    /// <summary>What can happen after a line. The last function of a talk takes over: nothing behind it is played.</summary>
-    static readonly Dictionary<string, bool> FunctionsThatEnd = new()
-    {
-        ["tutorial_enter_name"] = false,
-        ["tutorial_training_chart"] = false,
-        ["tutorial_character_select"] = true,
-        ["training_result"] = false,
-        ["training_result_stamp"] = false,
-        ["training_result_award"] = false,
-        ["training_result_level_question"] = false,
-        ["training_result_continue_question"] = false,
-        ["training_result_character_select"] = true,
-    };
-
-    static readonly string[] Pages = ["HomePresenter", "TrainingPreparePresenter"];
-
     readonly List<TalkLine> lines;
     readonly Faults faults;
     readonly HashSet<int> reached = [];
@@ -42,7 +26,7 @@ public sealed class TalkCheck
         }
     }
 
-    static void CheckPage(string page, Place place, Faults faults) => faults.Unless(Pages.Contains(page), place, $"there is no page \"{page}\"");
+    static void CheckPage(string page, Place place, Faults faults) => faults.Unless(TalkPlayPresenter.Pages.ContainsKey(page), place, $"there is no page \"{page}\"");
 
     void Walk()
     {
@@ -57,24 +41,24 @@ public sealed class TalkCheck
     {
         var line = lines[i];
         if (line.Label.Length > 0) ahead.Push(i + 1);
-        else if (line.Command.Length == 0) FollowSpoken(i);
+        else if (line.Command.Length == 0 || line.IsHidden) FollowPlayed(i);
         else if (!TalkPlayPresenter.Commands.TryGetValue(line.Command, out var command)) faults.Add(line.Place, $"there is no command \"{line.Command}\"");
         else if (command.Arguments != line.Arguments.Length) faults.Add(line.Place, $"{line.Command} takes {command.Arguments} arguments");
         else if (command.IsRun) FollowRun(i);
         else FollowCommand(i);
     }
 
-    void FollowSpoken(int i)
+    void FollowPlayed(int i)
     {
         var line = lines[i];
-        faults.Unless(TextFit.CountLines(line.Text, 22) <= 3, line.Place, "longer than 3 lines of 22 characters");
+        faults.Unless(line.IsHidden || TextFit.CountLines(line.Text, 22) <= 3, line.Place, "longer than 3 lines of 22 characters");
         if (line.Function.Length == 0) ahead.Push(i + 1);
-        else if (!FunctionsThatEnd.TryGetValue(line.Function, out bool isLast)) faults.Add(line.Place, $"there is no function \"{line.Function}\"");
-        else if (isLast) ends = true;
+        else if (!TalkPlayPresenter.Functions.TryGetValue(line.Function, out var function)) faults.Add(line.Place, $"there is no function \"{line.Function}\"");
+        else if (function.EndsTalk) ends = true;
         else ahead.Push(i + 1);
         // The row after the stamp is played and passed over at once.
         if (line.Function == "training_result_stamp")
-            faults.Unless(lines.ElementAtOrDefault(i + 1)?.Command == "HideMessageView", line.Place, "/HideMessageView must follow the stamp");
+            faults.Unless(lines.ElementAtOrDefault(i + 1)?.IsHidden == true, line.Place, "/HideMessageView must follow the stamp");
         if (line.Function != "training_result_continue_question") return;
         faults.Unless(line.Arguments.Length == 2, line.Place, "the question needs a label for yes and one for no");
         foreach (string label in line.Arguments) Jump(label, 0, line);

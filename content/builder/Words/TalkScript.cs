@@ -15,15 +15,21 @@ public sealed record TalkLine(Place Place, string Speaker)
     public string Motion { get; init; } = "";
     public string Function { get; init; } = "";
 
-    public bool IsSpoken => Text.Length > 0 && Command.Length == 0;
+    /// <summary>Is played, and nobody reads it.</summary>
+    public bool IsHidden => Command == TalkScript.Hide;
+
+    public bool IsSpoken => Text.Length > 0 && (Command.Length == 0 || IsHidden);
 }
 
 /// <summary>
 /// Reads talks: "@talk type instructor page" begins one and "@speaker name" says whose name is shown from there on. Then come lines like
-/// "[motion] text !function(arguments)", "*label" and "/Command arguments : text". A line that begins with ";" is a remark.
+/// "[motion] text !function(arguments)", "*label" and "/Command arguments : text". A line that begins with ";" is a remark. Without a motion the
+/// instructor stays as he is. "/HideMessageView" may have a spoken line behind it, which is heard and not shown.
 /// </summary>
 public static partial class TalkScript
 {
+    public const string Hide = "HideMessageView";
+
     public static List<ScriptedTalk> Read(string file, string text, IReadOnlyDictionary<int, string> names, Faults faults)
     {
         var talks = new List<ScriptedTalk>();
@@ -47,7 +53,7 @@ public static partial class TalkScript
             else if (line.StartsWith("@speaker ")) speaker = line["@speaker ".Length..];
             else if (talks.Count == 0) faults.Add(place, "this line belongs to no talk");
             else if (Parse(line, new(place, speaker)) is { } parsed) talks[^1].Lines.Add(parsed);
-            else faults.Add(place, "a spoken line reads \"[motion] text\" or \"[motion] text !function(arguments)\"");
+            else faults.Add(place, "a spoken line reads \"[motion] text !function(arguments)\"; only the text must be there");
         }
         return talks;
     }
@@ -55,11 +61,17 @@ public static partial class TalkScript
     static TalkLine? Parse(string line, TalkLine empty)
     {
         if (line[0] == '*') return empty with { Label = line };
+        if (line.Split(' ')[0] == $"/{Hide}") return ParseSpoken(line[(Hide.Length + 1)..].Trim(), empty with { Command = Hide });
         if (line[0] == '/')
         {
             string[] halves = line[1..].Split(" : ", 2), words = halves[0].Split(' ');
             return empty with { Command = words[0], Arguments = words[1..], Text = halves.Length > 1 ? halves[1] : "" };
         }
+        return ParseSpoken(line, empty) is { Text.Length: > 0 } spoken ? spoken : null;
+    }
+
+    static TalkLine? ParseSpoken(string line, TalkLine empty)
+    {
         var match = SpokenLine().Match(line);
         if (!match.Success) return null;
         string arguments = match.Groups["arguments"].Value;
@@ -72,6 +84,6 @@ public static partial class TalkScript
         };
     }
 
-    [GeneratedRegex(@"^\[(?<motion>\w+)\] (?<text>.+?)( !(?<function>\w+)(\((?<arguments>[^)]*)\))?)?$")]
+    [GeneratedRegex(@"^(\[(?<motion>\w+)\])? ?(?<text>[^[]*?)((^| )!(?<function>\w+)(\((?<arguments>[^)]*)\))?)?$")]
     private static partial Regex SpokenLine();
 }

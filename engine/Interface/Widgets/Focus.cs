@@ -52,7 +52,11 @@ public static class Focus
 
     static void Press(in InputEvent input)
     {
-        if (Current is IFocusable focusable && focusable.OnKey(input)) return;
+        if (Current is IFocusable focusable && focusable.OnKey(input))
+        {
+            if (input.Key == "Escape") Input.TakeBack();
+            return;
+        }
         if (input.Key == "Tab") Move((input.Modifiers & KeyModifiers.Shift) == 0 ? 1 : -1);
         else if (input.IsRepeat) return;
         else if (input.Key is "Return" or "Space" && Current is IPointerClick) Pointer.Click(Current.Object);
