@@ -122,7 +122,7 @@ public sealed class DayDialogTests : SmallGame
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Only_a_new_picture_is_shared_and_none_is_left(bool hasPictures)
+    public void Only_a_new_picture_is_shared_and_not_left_behind(bool hasPictures)
     {
         BeginDay();
         FinishAllPrograms();
@@ -143,7 +143,8 @@ public sealed class DayDialogTests : SmallGame
         Tap(dialog.View, "つぎへ");
         Assert.True(shown.IsCompleted);
         Assert.Equal(0, Data.ShareCount);
-        Assert.Empty(Directory.GetFiles(Folder, "shared_training_result*"));
+        // The programs' own pictures stay for another look at the day.
+        Assert.Equal(hasPictures ? day.TrainingPrograms.Count : 0, Directory.GetFiles(Folder, "shared_training_result*").Length);
     }
 
     /// <summary>Whoever was got stays, but only a decision puts him into the menu.</summary>
