@@ -52,6 +52,7 @@ public static class Program
     /// <summary>Opens the first scene.</summary>
     public static async Task Begin()
     {
+        StorageNotices.Instantiate();
         VemloApplication.PrepareSound();
         PrepareAsync().Forget();
         bool hasSplash = Resources.Load<Template>("Scenes/SplashScene") != null;

@@ -12,7 +12,7 @@ public static class RecordAside
         if (Preferences.Has(IsTouched)) return;
         foreach (string key in Keys) Copy(key, Prefix + key);
         Preferences.Set(IsThere, 1);
-        Preferences.Flush();
+        Preferences.TryFlush();
     }
 
     /// <summary>From now on the record isn't the player's own.</summary>
@@ -24,7 +24,7 @@ public static class RecordAside
         if (!Preferences.Has(IsThere)) return false;
         foreach (string key in Keys) Copy(Prefix + key, key);
         Preferences.Delete(IsTouched);
-        Preferences.Flush();
+        Preferences.TryFlush();
         GameData.Reload();
         GameData.Instance.LoadCharacter();
         return true;

@@ -1,17 +1,73 @@
 using DALU2;
+using DaluFramework;
 
 namespace Vemlo;
 
-/// <summary>What the player reads when the disk with his record fails him, with a way on each time.</summary>
-static class StorageNotices
+/// <summary>
+/// What the player reads when the disk with his record fails him, with a way on each time. Whatever happens is told as soon as nothing else is open, but
+/// not while he trains.
+/// </summary>
+public sealed class StorageNotices : Component
 {
     const string Title = "セーブデータ";
 
-    static bool knowsOfFullDisk;
+    Preferences.Damage? damage;
+    bool isRefused, isTelling;
 
-    /// <summary>His folder, as short as he knows it.</summary>
-    static string Place => Environment.GetFolderPath(Environment.SpecialFolder.UserProfile) is { Length: > 1 } home && DataFolder.Root.StartsWith(home + Path.DirectorySeparatorChar, StringComparison.Ordinal)
-        ? "~" + DataFolder.Root[home.Length..] : DataFolder.Root;
+    /// <summary>Made before the game's first frame ends: what was found when the record was opened is told then.</summary>
+    public static void Instantiate() => new SceneObject("StorageNotices").Add<StorageNotices>().Object.Keep();
+
+    protected override void OnCreated()
+    {
+        Preferences.Mended += OnMended;
+        Preferences.Refused += OnRefused;
+    }
+
+    protected override void OnDestroyed()
+    {
+        Preferences.Mended -= OnMended;
+        Preferences.Refused -= OnRefused;
+    }
+
+    void OnMended(Preferences.Damage found) => damage = found;
+
+    void OnRefused() => isRefused = true;
+
+    protected override void OnUpdate()
+    {
+        if (damage == null && !isRefused || isTelling) return;
+        if (VemloApplication.Instance is { IsAtRest: true } && Scene.FindAnywhere<TrainingPlayView>() == null) TellAll().Forget();
+    }
+
+    async Task TellAll()
+    {
+        isTelling = true;
+        try
+        {
+            if (damage is { } found)
+            {
+                damage = null;
+                await Tell(found.Aside == null ? $"セーブデータが見つかりませんでした。\n{BeginningAfter(found)}"
+                    : $"セーブデータの一部がこわれていました。\n{BeginningAfter(found)}\nこわれたファイルは、ここに残してあります。\n\n{DataFolder.ShortName}");
+            }
+            // Meanwhile there may be room again.
+            if (isRefused && Preferences.IsRefused)
+                await Tell("いま、記録を保存できません。\nディスクの空きを作ってください。\nゲームを閉じないかぎり記録は残り、\n空きができしだい保存されます。");
+            isRefused = false;
+        }
+        finally
+        {
+            isTelling = false;
+        }
+    }
+
+    static string BeginningAfter(Preferences.Damage damage) => damage.IsMended ? "ひとつ前の保存から、つづきを始めます。" : "読めるところだけで始めます。";
+
+    static Task Tell(string text)
+    {
+        CommonSeManager.Instance.PlayOpenEffect();
+        return GlobalDialogPresenter.ShowModalAsync(text, Title, [GlobalDialogButton.No("閉じる")]);
+    }
 
     /// <summary>Opens his record, or asks what to do when it can't be read.</summary>
     /// <returns>False when he leaves it as it is: then the game can't go on.</returns>
@@ -20,41 +76,19 @@ static class StorageNotices
         try
         {
             _ = GameData.Instance;
+            return true;
         }
         catch (InvalidDataException e)
         {
             Log.Error("The player's record can't be read.", e);
             CommonSeManager.Instance.PlayOpenEffect();
             int chosen = await GlobalDialogPresenter.ShowModalAsync("これまでの記録が読めません。\nはじめから始めることもできます。\n"
-                + $"今のファイルは、別の名前で残しておきます。\n\n{Place}", Title, [GlobalDialogButton.No("閉じる"), GlobalDialogButton.Yes("はじめから")]);
+                + $"今のファイルは、別の名前で残しておきます。\n\n{DataFolder.ShortName}", Title, [GlobalDialogButton.No("閉じる"), GlobalDialogButton.Yes("はじめから")]);
             if (chosen != 1) return false;
             GameData.SetAside();
             // He knows all that there is to know.
-            Preferences.Found = null;
+            if (Scene.FindAnywhere<StorageNotices>() is { } notices) notices.damage = null;
+            return true;
         }
-        await TellOfDamage();
-        return true;
-    }
-
-    static async Task TellOfDamage()
-    {
-        if (Preferences.Found is not { } damage) return;
-        Preferences.Found = null;
-        CommonSeManager.Instance.PlayOpenEffect();
-        await GlobalDialogPresenter.ShowModalAsync("セーブデータの一部がこわれていました。\n"
-            + (damage.IsMended ? "ひとつ前の保存から、つづきを始めます。" : "読めるところだけで始めます。")
-            + $"\nこわれたファイルは、ここに残してあります。\n\n{Place}", Title,
-            [GlobalDialogButton.No("閉じる")]);
-    }
-
-    /// <summary>Says once that nothing can be saved any more, and again when that happens anew.</summary>
-    public static async Task TellOfFullDisk()
-    {
-        if (!Preferences.IsRefused) knowsOfFullDisk = false;
-        if (!Preferences.IsRefused || knowsOfFullDisk) return;
-        knowsOfFullDisk = true;
-        CommonSeManager.Instance.PlayOpenEffect();
-        await GlobalDialogPresenter.ShowModalAsync("いま、記録を保存できません。\nディスクの空きを作ってください。\n"
-            + "ゲームを閉じないかぎり記録は残り、\n空きができしだい保存されます。", Title, [GlobalDialogButton.No("閉じる")]);
     }
 }

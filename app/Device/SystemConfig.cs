@@ -61,7 +61,7 @@ public sealed class SystemConfig
         set
         {
             Preferences.Set(PrefsKeys.DebugFunctionsEnabled, value ? 1 : 0);
-            Preferences.Flush();
+            Preferences.TryFlush();
         }
     }
 

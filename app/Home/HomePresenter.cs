@@ -64,7 +64,6 @@ public sealed partial class HomePresenter : TrainingRootNavigatedPresenter
         ExecuteTaskLater(ShowCharacter);
         ExecuteTaskLater(CheckNewAward);
         ExecuteTaskLater(ShowPushNotificationAttention);
-        ExecuteTaskLater(StorageNotices.TellOfFullDisk);
     }
 
     async Task ShowCharacter()
@@ -127,7 +126,6 @@ public sealed partial class HomePresenter : TrainingRootNavigatedPresenter
         int answer = await GlobalDialogPresenter.ShowModalAsync("トレーニングをお誘いする\nリマインド通知を設定しますか？", "リマインド設定",
             [GlobalDialogButton.No(), GlobalDialogButton.Yes()]);
         Preferences.Set(PushNotificationAttentionShownPrefsKey, 1);
-        Preferences.Flush();
         if (answer == 1) await DialogPresenter.ShowAndDisposeAsync(SystemDialogPresenter.LoadAsync(GameData.Instance, ReminderTab, false, false));
     }
 

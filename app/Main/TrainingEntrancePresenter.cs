@@ -6,12 +6,6 @@ namespace Vemlo;
 /// <summary>A page before a program, from which the player can still go home and where he decides whether to put the mouse away.</summary>
 public abstract class TrainingEntrancePresenter : TrainingRootNavigatedPresenter
 {
-    public override void OnDidAppear()
-    {
-        base.OnDidAppear();
-        ExecuteTaskLater(StorageNotices.TellOfFullDisk);
-    }
-
     protected static void OnHandsFreeMode(bool isOn)
     {
         CommonSeManager.Instance.PlayOk3Effect();

@@ -25,7 +25,7 @@ public sealed class VemloApplication : ApplicationBase
             if (!Preferences.Has(TrackingIdKey))
             {
                 Preferences.Set(TrackingIdKey, Guid.NewGuid().ToString());
-                Preferences.Flush();
+                Preferences.TryFlush();
             }
             return Preferences.Get(TrackingIdKey, "");
         }

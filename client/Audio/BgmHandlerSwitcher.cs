@@ -15,7 +15,8 @@ public sealed class BgmHandlerSwitcher
 
     public IBgmHandler? CurrentBgmHandler { get; private set; }
 
-    public void SwitchBgmHandler(IBgmHandler bgmHandler)
+    /// <param name="bgmHandler">Null for silence.</param>
+    public void SwitchBgmHandler(IBgmHandler? bgmHandler)
     {
         if (ReferenceEquals(bgmHandler, CurrentBgmHandler)) return;
         CurrentBgmHandler?.Dispose();

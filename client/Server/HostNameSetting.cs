@@ -40,7 +40,7 @@ public sealed class HostNameSetting
     public void Save()
     {
         Preferences.Set(Key, Encoding.UTF8.GetString(RecordJson.Write(this)));
-        Preferences.Flush();
+        Preferences.TryFlush();
     }
 
     /// <summary>Changes nothing when there is no address for it.</summary>

@@ -52,6 +52,9 @@ public static class AddressSystem
         }
     }
 
+    /// <summary>For tests and tools: whoever asks for something from now on gets it anew.</summary>
+    public static void Reload() => Operations.Clear();
+
     static AddressHandle<T> Start<T>(object key, Action<T>? onLoaded, bool single) where T : class
     {
         var locations = Locate(key, typeof(T));

@@ -26,7 +26,7 @@ public static class Loop
         new("late updates", World.LateUpdate),
         new("destruction", World.Bury),
         new("pictures", Rendering.DrawFrame),
-        new("preferences", Preferences.WriteWhenDue),
+        new("preferences", Preferences.EndFrame),
     ];
 
     /// <summary>Makes the calling thread the game's own: everything awaited here resumes here.</summary>

@@ -11,6 +11,10 @@ public static class DataFolder
     /// <summary>Only its name; nothing is made there.</summary>
     public static string Root => root;
 
+    /// <summary>As short as the player knows it.</summary>
+    public static string ShortName => Environment.GetFolderPath(Environment.SpecialFolder.UserProfile) is { Length: > 1 } home
+        && root.StartsWith(home + Path.DirectorySeparatorChar, StringComparison.Ordinal) ? "~" + root[home.Length..] : root;
+
     /// <summary>Kept until the player deletes it; others who use the machine can't look into it.</summary>
     /// <exception cref="IOException">There is no such place and none can be made. The same goes for <see cref="UnauthorizedAccessException"/>.</exception>
     public static string Persistent

@@ -42,6 +42,14 @@ public static class Input
     /// <summary>The window reports here; so do tests.</summary>
     public static void Add(InputEvent input) => arriving.Add(input);
 
+    /// <summary>For tests and tools: no key is held, and nothing arrives.</summary>
+    public static void Release()
+    {
+        arriving.Clear();
+        Held.Clear();
+        IsPointerDown = false;
+    }
+
     internal static void BeginFrame()
     {
         (arriving, current) = (current, arriving);

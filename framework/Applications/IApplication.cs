@@ -34,7 +34,7 @@ public static class Application
 
     public static IApplication Instance => instance ?? throw new InvalidOperationException("The application has not been started.");
 
-    public static void Initialize(IApplication application) => instance = application;
+    public static void Initialize(IApplication? application) => instance = application;
 }
 
 /// <summary>Loads assets for screens.</summary>

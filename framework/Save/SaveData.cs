@@ -40,14 +40,7 @@ public abstract class SaveData<T> : ISaveData where T : SaveData<T>, new()
         byte[] data = aes.EncryptCbc(RecordJson.Write((T)this), Encoding.UTF8.GetBytes(iv));
         Preferences.Set(IvSaveKey, iv);
         Preferences.Set(DataSaveKey, Convert.ToBase64String(data));
-        try
-        {
-            Preferences.Flush();
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            Log.Warning($"The record can't be written now: {e.Message}");
-        }
+        Preferences.TryFlush();
     }
 
     /// <summary>Makes room for a new record beside one that can't be read. That one is kept in a file.</summary>

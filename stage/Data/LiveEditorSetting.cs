@@ -47,6 +47,6 @@ public sealed class LiveEditorSetting
             })
             Preferences.Set(key, isOn ? 1 : 0);
         Preferences.Set(PrefsKeys.PlaySpeed, PlaySpeed);
-        Preferences.Flush();
+        Preferences.TryFlush();
     }
 }

@@ -1,16 +1,18 @@
 using DALU2.Live.Character;
+using Tests.Engine;
 using Xunit;
 
 namespace Tests.Stage;
 
 /// <summary>An arm of 30 and 25 cm that hangs a little bent from the origin.</summary>
-public sealed class LimbTests
+public sealed class LimbTests : WorldTest
 {
-    readonly Transform upper = new SceneObject("Upper").Transform, lower, hand;
+    readonly Transform upper, lower, hand;
     readonly CharacterIKSolver limb;
 
     public LimbTests()
     {
+        upper = new SceneObject("Upper").Transform;
         lower = Add("Lower", upper, .3f * Vector3.Normalize(new(0, -1, .1f)));
         hand = Add("Hand", lower, .25f * Vector3.Normalize(new(0, -1, -.2f)));
         limb = hand.Object.Add<CharacterIKSolver>();

@@ -1,10 +1,11 @@
 using DALU2.Live.Character;
 using Tavit;
+using Tests.Engine;
 using Xunit;
 
 namespace Tests.Stage;
 
-public sealed class PersonalLightTests
+public sealed class PersonalLightTests : WorldTest
 {
     [Fact]
     public void A_performer_leaves_the_stages_light_as_far_as_his_own_weighs()

@@ -1,12 +1,15 @@
 using DALU2.Live;
+using Tests.Engine;
 using Xunit;
 
 namespace Tests.Stage;
 
 /// <summary>A song that begins 1 s after the scene at 60 beats a minute, takes twice that from its third beat on and has three quarters from its third measure on.</summary>
-public sealed class RhythmTests
+public sealed class RhythmTests : WorldTest
 {
-    readonly RhythmManager rhythm = new Template("""
+    readonly RhythmManager rhythm;
+
+    public RhythmTests() => rhythm = new Template("""
         <Object name="Song">
           <RhythmManager _liveSceneOffset="40" _chartOffset="20">
             <_bpmChanges> <BpmChange Time="480" Value="120" /> </_bpmChanges>

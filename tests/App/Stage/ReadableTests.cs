@@ -50,15 +50,16 @@ public sealed class ReadableTests : GraphicsTest
     {
         using var mask = ((RenderTexture)stage.CharacterMaskTexture!).Read();
         using var picture = stage.RenderTexture!.Read();
+        var (figure, pixels) = (mask.Pixels, picture.Pixels);
         int width = mask.Width, height = mask.Height, reach = height * 35 / 620;
         // How many pixels away he is, row by row and then from row to row.
         int[] away = new int[width * height];
-        for (int i = 0; i < away.Length; i++) away[i] = mask.GetPixel(i % width, i / width).Red > 127 ? 0 : width;
+        for (int i = 0; i < away.Length; i++) away[i] = figure[i].Red > 127 ? 0 : width;
         for (int i = 1; i < away.Length; i++) away[i] = Math.Min(away[i], Math.Min(away[i - 1], i < width ? width : away[i - width]) + 1);
         for (int i = away.Length - 2; i >= 0; i--) away[i] = Math.Min(away[i], Math.Min(away[i + 1], i + width < away.Length ? away[i + width] : width) + 1);
         float[] ground = [.. Enumerable.Range(0, away.Length).Where(i => away[i] > 2 && away[i] < reach).Select(i =>
         {
-            var pixel = picture.GetPixel(i % width * picture.Width / width, i / width * picture.Height / height);
+            var pixel = pixels[i / width * picture.Height / height * picture.Width + i % width * picture.Width / width];
             return .2126f * pixel.Red + .7152f * pixel.Green + .0722f * pixel.Blue;
         }).Order()];
         return (ground[ground.Length / 2], ground[ground.Length * 9 / 10]);

@@ -15,7 +15,6 @@ namespace Tests.App.Stage;
 public sealed class ShowTests : WorldTest, IDisposable
 {
     readonly string folder = Directory.CreateTempSubdirectory("vemlo").FullName;
-    readonly BundleCache bundles = Oxel.Oxel.BundleCache;
 
     public ShowTests()
     {
@@ -30,9 +29,6 @@ public sealed class ShowTests : WorldTest, IDisposable
     public new void Dispose()
     {
         base.Dispose();
-        OxelManager.ClearCatalogs();
-        OxelManager.SetUriBuilder(ContentHost.BaseAddress);
-        Oxel.Oxel.BundleCache = bundles;
         Preferences.Reload();
         Directory.Delete(folder, recursive: true);
     }
@@ -241,8 +237,7 @@ public sealed class ShowTests : WorldTest, IDisposable
 
         var fetched = new LiveResourceHandler(performance);
         Loop.Wait(fetched.DownloadResources());
-        // What other tests still hold needn't come again.
-        Assert.InRange(fetched.GetDownloadSize(), 0, size - 1_000_000);
+        Assert.Equal(0, fetched.GetDownloadSize());
         Assert.Contains(host.Requests, path => path.Contains($"/shows/{song.Id}."));
         int requests = host.Requests.Count;
         var (show, resources) = Open(performance);

@@ -6,6 +6,8 @@ namespace Tests.Framework.Save;
 /// <summary>All that the player has done lies in one file, and disks fail.</summary>
 public sealed class DamagedDiskTests : DeviceTest
 {
+    readonly List<Preferences.Damage> found = [];
+
     string FilePath => Path.Combine(Folder, "preferences.json");
 
     public DamagedDiskTests()
@@ -14,11 +16,12 @@ public sealed class DamagedDiskTests : DeviceTest
         (Tally.Instance.Number, Tally.Instance.Text) = (5, "Five days");
         // Twice, as every record was saved long before a disk fails.
         for (int i = 0; i < 2; i++) Tally.Instance.Save();
+        Preferences.Mended += found.Add;
     }
 
     public override void Dispose()
     {
-        Preferences.Found = null;
+        Preferences.Mended -= found.Add;
         Tally.Reload();
         base.Dispose();
     }
@@ -45,7 +48,9 @@ public sealed class DamagedDiskTests : DeviceTest
         File.WriteAllText(FilePath, damaged);
         Restart();
         Assert.Throws<InvalidDataException>(() => Tally.Instance);
-        Assert.Equal((false, damaged), (Preferences.Found!.IsMended, File.ReadAllText(Preferences.Found.Aside)));
+        Loop.Step();
+        var damage = Assert.Single(found);
+        Assert.Equal((false, damaged), (damage.IsMended, File.ReadAllText(damage.Aside!)));
 
         string aside = Tally.SetAside();
         Tally.Instance.Number = 1;
@@ -54,17 +59,69 @@ public sealed class DamagedDiskTests : DeviceTest
         Assert.Equal((1, damaged), (Tally.Instance.Number, File.ReadAllText(aside)));
     }
 
+    /// <summary>So it can be after an exchange of files that was interrupted, and where other programs take files away.</summary>
+    [Fact]
+    public void When_only_the_file_before_is_left_the_player_goes_on_with_it()
+    {
+        File.Delete(FilePath);
+        Restart();
+        Assert.Equal(5, Tally.Instance.Number);
+        Loop.Step();
+        Assert.Equal(new(null, true), Assert.Single(found));
+        // These would write over the last copy of what he did.
+        for (Tally.Instance.Number = 6; Tally.Instance.Number < 9; Tally.Instance.Number++) Tally.Instance.Save();
+        Restart();
+        Assert.Equal((8, "Five days"), (Tally.Instance.Number, Tally.Instance.Text));
+    }
+
     [Fact]
     public void A_full_disk_stops_nobody_and_gets_the_record_later()
     {
+        int refusals = 0;
+        void Count() => refusals++;
+        Preferences.Refused += Count;
+        for (int time = 1; time <= 2; time++)
+        {
+            Directory.CreateDirectory(FilePath + ".new");
+            for (int i = 0; i < 3; i++)
+            {
+                Tally.Instance.Number++;
+                Tally.Instance.Save();
+                Loop.Step();
+            }
+            // Told once, and again when it happens anew.
+            Assert.Equal((true, time), (Preferences.IsRefused, refusals));
+            Directory.Delete(FilePath + ".new");
+            Preferences.Flush();
+            Assert.False(Preferences.IsRefused);
+            Loop.Step();
+        }
+        Preferences.Refused -= Count;
+        Restart();
+        Assert.Equal(11, Tally.Instance.Number);
+    }
+
+    /// <summary>Many desktops write what programs say into a file in the player's home.</summary>
+    [Fact]
+    public void Neither_does_one_that_also_holds_the_desktops_log()
+    {
         Directory.CreateDirectory(FilePath + ".new");
-        Tally.Instance.Number = 6;
-        Tally.Instance.Save();
-        Assert.True(Preferences.IsRefused);
+        var errors = Console.Error;
+        using var full = new FileStream("/dev/full", FileMode.Open, FileAccess.Write, FileShare.ReadWrite, bufferSize: 0);
+        Console.SetError(new StreamWriter(full) { AutoFlush = true });
+        try
+        {
+            Tally.Instance.Number = 6;
+            Tally.Instance.Save();
+        }
+        finally
+        {
+            Console.SetError(errors);
+        }
         Directory.Delete(FilePath + ".new");
         Preferences.Flush();
         Restart();
-        Assert.Equal((6, false), (Tally.Instance.Number, Preferences.IsRefused));
+        Assert.Equal(6, Tally.Instance.Number);
     }
 
     static void Restart()

@@ -6,15 +6,17 @@ namespace Tests.Framework.Save;
 
 public sealed class SuddenEndTests : DeviceTest
 {
+    const int Kills = 200;
+
     /// <summary>Kills processes in the middle of their savings, again and again, and goes on with what they left.</summary>
     [Fact]
     public void Whenever_the_game_is_killed_the_old_or_the_new_record_stands()
     {
         var random = new Random(3);
-        int[] last = new int[4];
-        for (int round = 0; round < 50; round++)
+        // As many at a time as there are processors, each with a device of its own.
+        int[] last = new int[Environment.ProcessorCount];
+        for (int round = 0; round < (Kills + last.Length - 1) / last.Length; round++)
         {
-            // Four at a time, each with a device of its own.
             var writers = Enumerable.Range(0, last.Length).Select(Start).ToArray();
             for (int i = 0; i < writers.Length; i++)
             {
