@@ -10,10 +10,11 @@ namespace Tests.App.Day;
 /// <summary>The real dialogs around a training, with their views and movements.</summary>
 public sealed class DayDialogTests : SmallGame
 {
-    readonly TestApplication application = TestApplication.Start();
+    readonly TestApplication application;
 
     public DayDialogTests()
     {
+        application = TestApplication.Start();
         Content.AddViews();
         Resources.Add(FigureAndSounds());
         application.ResourceLoader = new ResourcesResourceLoader();

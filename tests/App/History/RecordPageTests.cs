@@ -16,10 +16,11 @@ public sealed class RecordPageTests : SmallGame
     static readonly Vector2 Stamps = new(230, 500), Awards = new(667, 500), Status = new(1100, 500), Back = new(60, 60),
         Left = new(128, 428), Flip = new(1034, 60), SecondTab = new(550, 60), Hide = new(1256, 140);
 
-    readonly TestApplication application = TestApplication.Start();
+    readonly TestApplication application;
 
     public RecordPageTests()
     {
+        application = TestApplication.Start();
         Loop.Begin();
         Canvas.Fit(1334, 750);
         var facts = Facts().ToImmutableBuilder();

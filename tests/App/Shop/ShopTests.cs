@@ -11,10 +11,11 @@ namespace Tests.App;
 public sealed class ShopTests : AudioTest, IDisposable
 {
     const int Taps = 3;
-    readonly TestApplication application = TestApplication.Start();
+    readonly TestApplication application;
 
     public ShopTests()
     {
+        application = TestApplication.Start();
         application.ResourceLoader = new ResourcesResourceLoader();
         Preferences.Reload();
         GameData.Reload();

@@ -7,10 +7,11 @@ namespace Tests.App.Talks;
 /// <summary>The real dialogs, written into and tapped.</summary>
 public sealed class DialogTests : SmallGame
 {
-    readonly TestApplication application = TestApplication.Start();
+    readonly TestApplication application;
 
     public DialogTests()
     {
+        application = TestApplication.Start();
         Content.AddViews();
         Canvas.Fit(1334, 750);
     }
