@@ -46,8 +46,6 @@ public enum LateOrder
     /// <summary>Beams, flares, floor spots.</summary>
     Beams,
     StageLighting,
-    /// <summary>Overrides for single persons.</summary>
-    PersonalLighting,
     /// <summary>Lighting is pushed into the material slots.</summary>
     MaterialLighting,
     BlobShadows,

@@ -8,17 +8,9 @@ public abstract class ToonLighting : Component
         AdditiveColorData = "_AdditiveColorData", AdditiveColor = "_AdditiveColor", BaseHeight = "_BaseHeight",
         HeightGradation = "_HeightGradation", CharaShadowColor = "_CharaShadowColor";
 
-    /// <summary>Where the lights shine, in the world.</summary>
-    public Vector3 rimLightForward = Vector3.UnitZ, keyLightForward = Vector3.UnitZ;
-    public Color rimLightColor = Color.White, keyLightSkinColor = Color.White, keyLightCostumeColor = Color.White;
-    public float rimLightOverflow, backRimLight;
-    public Color additiveColor = Color.Black;
-    /// <summary>Heights between which the added colour fades out; only x and y count.</summary>
-    public Vector4 heightThreshold;
+    public FigureLight Light = FigureLight.Usual;
     /// <summary>Height of the floor.</summary>
     public float heightGradationBaseHeight;
-    public float heightGradation = 1;
-    public Color shadowColor = Color.White;
 
     protected override void OnLateUpdate() => UpdateProperties();
 
@@ -29,22 +21,22 @@ public abstract class ToonLighting : Component
     public void UpdatePropertiesManually() => UpdateProperties();
 
     /// <summary>Writes everything into all slots of a renderer and leaves their other values alone.</summary>
-    protected void Light(Renderer renderer, int slots, Color keyLightColor)
+    protected void Write(Renderer renderer, int slots, Color keyLightColor)
     {
         if (!renderer.IsAlive || !renderer.Object.IsActive) return;
         for (int i = 0; i < slots; i++)
         {
             var values = renderer.SlotValues(i);
-            values.Set(RimLightDir, new Vector4(-rimLightForward, 0));
-            values.Set(RimLightColor, rimLightColor);
-            values.Set(RimLightOverflow, rimLightOverflow);
-            values.Set(BackRimLight, backRimLight);
-            values.Set(AdditiveColor, additiveColor);
-            values.Set(AdditiveColorData, new Vector4(heightThreshold.X, heightThreshold.Y, 0, 0));
-            values.Set(KeyLightDir, new Vector4(-keyLightForward, 0));
+            values.Set(RimLightDir, new Vector4(-Light.RimLightForward, 0));
+            values.Set(RimLightColor, Light.RimLightColor);
+            values.Set(RimLightOverflow, Light.RimLightOverflow);
+            values.Set(BackRimLight, Light.BackRimLight);
+            values.Set(AdditiveColor, Light.AdditiveColor);
+            values.Set(AdditiveColorData, new Vector4(Light.AdditiveColorThreshold.X, Light.AdditiveColorThreshold.Y, 0, 0));
+            values.Set(KeyLightDir, new Vector4(-Light.KeyLightForward, 0));
             values.Set(BaseHeight, heightGradationBaseHeight);
-            values.Set(HeightGradation, heightGradation);
-            values.Set(CharaShadowColor, shadowColor);
+            values.Set(HeightGradation, Light.HeightGradationFactor);
+            values.Set(CharaShadowColor, Light.ShadowColor);
             values.Set(KeyLightColor, keyLightColor);
         }
     }
@@ -63,12 +55,6 @@ public sealed class CharaLighting : ToonLighting
 
     static readonly PropertyId ChangeColor = "_ChangeColor", EyeGlow = "_GlowRatio", HighlightGlow = "_HighlightGlow",
         HighlightColor = "_HighlightColor";
-
-    public Color keyLightHairColor = Color.White;
-    public Color leftEyeChangeColor = Color.Clear, rightEyeChangeColor = Color.Clear;
-    public float eyeGlow, highlightGlow = 1;
-    /// <summary>Its alpha says how well the lights in the eyes are seen.</summary>
-    public Color highlightColor = Color.White;
 
     readonly List<RendererInfo> renderers = [];
     readonly List<(Renderer Renderer, int MaterialCount, bool IsLeft)> eyes = [];
@@ -92,25 +78,25 @@ public sealed class CharaLighting : ToonLighting
 
     public Color GetCharacterKeyLightColor(KeyLightType type) => type switch
     {
-        KeyLightType.Costume => keyLightCostumeColor,
-        KeyLightType.Hair => keyLightHairColor,
-        KeyLightType.Skin => keyLightSkinColor,
+        KeyLightType.Costume => Light.KeyLightCostumeColor,
+        KeyLightType.Hair => Light.KeyLightHairColor,
+        KeyLightType.Skin => Light.KeyLightColor,
         _ => throw new ArgumentOutOfRangeException(nameof(type)),
     };
 
     public override void UpdateProperties()
     {
-        foreach (var info in renderers) Light(info.Renderer, info.MaterialCount, GetCharacterKeyLightColor(info.KeyLightType));
+        foreach (var info in renderers) Write(info.Renderer, info.MaterialCount, GetCharacterKeyLightColor(info.KeyLightType));
         foreach (var (renderer, materialCount, isLeft) in eyes)
         {
             if (!renderer.IsAlive) continue;
             for (int i = 0; i < materialCount; i++)
             {
                 var values = renderer.SlotValues(i);
-                values.Set(ChangeColor, isLeft ? leftEyeChangeColor : rightEyeChangeColor);
-                values.Set(EyeGlow, eyeGlow);
-                values.Set(HighlightGlow, highlightGlow);
-                values.Set(HighlightColor, highlightColor);
+                values.Set(ChangeColor, isLeft ? Light.LeftEyeChangeColor : Light.RightEyeChangeColor);
+                values.Set(EyeGlow, Light.EyeGlow);
+                values.Set(HighlightGlow, Light.HighlightGlow);
+                values.Set(HighlightColor, Light.HighlightColor with { A = Light.HighlightVisibility });
             }
         }
     }
@@ -130,6 +116,6 @@ public sealed class PropLighting : ToonLighting
 
     public override void UpdateProperties()
     {
-        foreach (var (renderer, materialCount) in renderers) Light(renderer, materialCount, keyLightCostumeColor);
+        foreach (var (renderer, materialCount) in renderers) Write(renderer, materialCount, Light.KeyLightCostumeColor);
     }
 }

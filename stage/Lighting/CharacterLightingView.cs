@@ -1,4 +1,3 @@
-using DALU2.Live.ColorV2;
 using Tavit;
 
 namespace DALU2.Live.Character;
@@ -10,21 +9,16 @@ namespace DALU2.Live.Character;
 [Runs(Late = LateOrder.StageLighting)]
 public sealed class CharacterLightingView : LightingView
 {
-    /// <summary>They shine along their +z. What has a colour on the same object takes over theirs, for all that nobody lights by itself.</summary>
-    [Authored] Transform _keyLight = null!, _rimLight = null!;
-    [Authored] ColorObject? _keyLightColor, _rimLightColor;
     /// <summary>Who is lit otherwise. Later ones go on from what earlier ones left.</summary>
     [Authored] List<PersonalLightingView> _personalLightingViews = [];
-    ColorSource keyLight = null!, rimLight = null!;
+    /// <summary>What has a colour on the lights' own objects takes over theirs, for all that nothing lights by itself.</summary>
+    ColorSource? keyLight, rimLight;
 
     public static bool HasInstance => Sole<CharacterLightingView>.Exists;
 
     public static CharacterLightingView Instance => Sole<CharacterLightingView>.Instance;
 
     public IReadOnlyList<PersonalLightingView> PersonalLightingViews => _personalLightingViews;
-
-    public Color GetKeyLightColor() => KeyLightColor.Times(_keyLightColor);
-    public Color GetRimLightColor() => RimLightColor.Times(_rimLightColor);
 
     /// <summary>Without a branch, everybody of the main one counts.</summary>
     public static int GetCharactersCount(TimelineBranch? branch) =>
@@ -45,29 +39,34 @@ public sealed class CharacterLightingView : LightingView
 
     protected override void OnCreated() => Sole<CharacterLightingView>.Instance = this;
 
-    protected override void OnStarted() => (keyLight, rimLight) = (new(_keyLight.Object), new(_rimLight.Object));
+    protected override void OnStarted() =>
+        (keyLight, rimLight) = (KeyLight == null ? null : new(KeyLight.Object), RimLight == null ? null : new(RimLight.Object));
 
     protected override void OnLateUpdate()
     {
-        Shine(keyLight, GetKeyLightColor());
-        Shine(rimLight, GetRimLightColor());
+        var light = GetLight();
+        Shine(keyLight, light.KeyLightColor);
+        Shine(rimLight, light.RimLightColor);
         var branch = LiveTimelineManager.Instance.CurrentTimelineBranch;
         var stage = LiveStageObjectManager.Instance;
         for (int i = 0; i < GetCharactersCount(branch); i++)
-            if (GetCharacterView(branch, i) is { } view) ApplyCharacterLighting(view.CharaLighting, stage.GetFloorHeight(i));
+            if (GetCharacterView(branch, i) is { } view) Apply(light, view.CharaLighting, stage.GetFloorHeight(i));
         for (int i = 0; i < GetAllPropsCount(branch); i++)
-            if (branch!.PropManager.GetPropViewFromAll(i) is { } prop) ApplyPropLighting(prop.PropLighting, stage.GetFloorHeight(prop.Model.CharacterIndex));
+            if (branch!.PropManager.GetPropViewFromAll(i) is { } prop) Apply(light, prop.PropLighting, stage.GetFloorHeight(prop.Model.CharacterIndex));
         foreach (var personal in _personalLightingViews)
             if (personal.IsAlive) Apply(personal, branch);
     }
 
-    static void Shine(ColorSource light, Color color)
+    static void Shine(ColorSource? light, Color color)
     {
-        light.SetColor(color);
-        light.SetIntensity(1);
+        light?.SetColor(color);
+        light?.SetIntensity(1);
     }
 
-    void Apply(PersonalLightingView personal, TimelineBranch? branch)
+    static void Apply(in FigureLight light, ToonLighting lighting, float floorHeight) =>
+        (lighting.Light, lighting.heightGradationBaseHeight) = (light, floorHeight);
+
+    static void Apply(PersonalLightingView personal, TimelineBranch? branch)
     {
         if (personal.TargetType == PersonalLightingView.TargetTypeEnum.Prop)
         {
@@ -76,41 +75,12 @@ public sealed class CharacterLightingView : LightingView
         }
         int index = personal.CharacterIndex;
         if (index < 0 || index >= GetCharactersCount(branch) || GetCharacterView(branch, index) is not { } view) return;
-        personal.ApplyCharacterLighting(view.CharaLighting, KeyLightBodySaturationFactor, KeyLightHairSaturationFactor);
+        personal.ApplyLighting(view.CharaLighting);
         for (int i = 0; i < GetPropsCount(branch, index); i++) Apply(personal, branch!.PropManager.GetPropView(index, i));
     }
 
-    void Apply(PersonalLightingView personal, PropView? prop)
+    static void Apply(PersonalLightingView personal, PropView? prop)
     {
-        if (prop != null) personal.ApplyPropLighting(prop.PropLighting, KeyLightBodySaturationFactor);
-    }
-
-    public void ApplyCharacterLighting(CharaLighting lighting, float floorHeight)
-    {
-        ApplyPropLighting(lighting, floorHeight);
-        lighting.keyLightHairColor = ApplySaturationFactor(GetKeyLightColor(), KeyLightHairSaturationFactor);
-        (lighting.eyeGlow, lighting.highlightGlow) = (GetEyeGlow(), GetHighlightGlow());
-        lighting.highlightColor = GetHighlightColor() with { A = HighlightVisibility };
-        (lighting.leftEyeChangeColor, lighting.rightEyeChangeColor) = (GetLeftEyeChangeColor(), GetRightEyeChangeColor());
-    }
-
-    public void ApplyPropLighting(ToonLighting lighting, float floorHeight)
-    {
-        lighting.keyLightForward = _keyLight.Forward;
-        lighting.keyLightSkinColor = GetKeyLightColor();
-        lighting.keyLightCostumeColor = ApplySaturationFactor(lighting.keyLightSkinColor, KeyLightBodySaturationFactor);
-        lighting.heightGradationBaseHeight = floorHeight;
-        lighting.heightGradation = HeightGradationFactor;
-        (lighting.additiveColor, lighting.heightThreshold) = (GetAdditiveColor(), AdditiveColorThreshold);
-        lighting.shadowColor = GetShadowColor();
-        (lighting.rimLightForward, lighting.rimLightColor) = (_rimLight.Forward, GetRimLightColor());
-        (lighting.rimLightOverflow, lighting.backRimLight) = (RimLightOverflow, BackRimLight);
-    }
-
-    /// <summary>Moves a colour away from, or towards, the grey of its brightest part, which stays as bright as it is.</summary>
-    public static Color ApplySaturationFactor(Color color, float factor)
-    {
-        float value = MathF.Max(color.R, MathF.Max(color.G, color.B));
-        return new(value + (color.R - value) * factor, value + (color.G - value) * factor, value + (color.B - value) * factor);
+        if (prop != null) personal.ApplyLighting(prop.PropLighting);
     }
 }

@@ -17,8 +17,9 @@ public abstract class EyeColorClip<TLight> : TellingClip<TLight> where TLight : 
 
     protected override void Tell(TLight target, in TimelineFrame frame)
     {
-        (target.HighlightGlow, target.HighlightColor, target.HighlightVisibility) = (Color.ToLinear(HighlightGlow), HighlightColor, HighlightVisibility);
-        (target.EyeGlow, target.LeftEyeChangeColor, target.RightEyeChangeColor) = (Color.ToLinear(EyeGlow), LeftEyeChangeColor, RightEyeChangeColor);
+        ref var light = ref target.Light;
+        (light.HighlightGlow, light.HighlightColor, light.HighlightVisibility) = (Color.ToLinear(HighlightGlow), HighlightColor, HighlightVisibility);
+        (light.EyeGlow, light.LeftEyeChangeColor, light.RightEyeChangeColor) = (Color.ToLinear(EyeGlow), LeftEyeChangeColor, RightEyeChangeColor);
     }
 }
 
@@ -39,8 +40,9 @@ public abstract class KeyLightClip<TLight> : TellingClip<TLight> where TLight : 
 
     protected override void Tell(TLight target, in TimelineFrame frame)
     {
-        (target.HeightGradationFactor, target.ShadowColor, target.AdditiveColor) = (HeightGradationFactor, ShadowColor, AdditiveColor);
-        target.AdditiveColorThreshold = new(AdditiveColorRangeFrom, AdditiveColorRangeTo - AdditiveColorRangeFrom, 0, 0);
+        ref var light = ref target.Light;
+        (light.HeightGradationFactor, light.ShadowColor, light.AdditiveColor) = (HeightGradationFactor, ShadowColor, AdditiveColor);
+        light.AdditiveColorThreshold = new(AdditiveColorRangeFrom, AdditiveColorRangeTo - AdditiveColorRangeFrom, 0, 0);
     }
 }
 
@@ -51,7 +53,7 @@ public sealed class KeyLightTimelineClip : KeyLightClip<CharacterLightingView>
     protected override void Tell(CharacterLightingView target, in TimelineFrame frame)
     {
         base.Tell(target, in frame);
-        (target.KeyLightBodySaturationFactor, target.KeyLightHairSaturationFactor) = (KeyLightBodySaturationFactor, KeyLightHairSaturationFactor);
+        (target.Light.KeyLightBodySaturationFactor, target.Light.KeyLightHairSaturationFactor) = (KeyLightBodySaturationFactor, KeyLightHairSaturationFactor);
     }
 }
 
@@ -67,7 +69,7 @@ public sealed class RimLightTimelineClip : TellingClip<CharacterLightingView>
     [Authored] public float BackRimLight;
 
     protected override void Tell(CharacterLightingView target, in TimelineFrame frame) =>
-        (target.RimLightOverflow, target.BackRimLight) = (RimLightOverflow * .5f, BackRimLight);
+        (target.Light.RimLightOverflow, target.Light.BackRimLight) = (RimLightOverflow * .5f, BackRimLight);
 }
 
 public sealed class PersonalEyeColorTimelineTrack : Track<PersonalLightingView>
@@ -103,7 +105,7 @@ public sealed class PersonalKeyLightTimelineClip : KeyLightClip<PersonalLighting
         base.Tell(target, in frame);
         (target.KeyLightColorEnabled, target.KeyLightRotationEnabled) = (ColorEnabled, RotationEnabled);
         (target.KeyLightSaturationEnabled, target.KeyLightOtherPropertiesEnabled) = (SaturationEnabled, OtherPropertiesEnabled);
-        (target.KeyLightBodySaturationFactor, target.KeyLightHairSaturationFactor) = (BodySaturationFactor, HairSaturationFactor);
+        (target.Light.KeyLightBodySaturationFactor, target.Light.KeyLightHairSaturationFactor) = (BodySaturationFactor, HairSaturationFactor);
         target.KeyLightWeight = Weight;
     }
 }
@@ -121,6 +123,6 @@ public sealed class PersonalRimLightTimelineClip : TellingClip<PersonalLightingV
     protected override void Tell(PersonalLightingView target, in TimelineFrame frame)
     {
         (target.RimLightColorEnabled, target.RimLightRotationEnabled, target.RimLightOtherPropertiesEnabled) = (ColorEnabled, RotationEnabled, OtherPropertiesEnabled);
-        (target.RimLightOverflow, target.BackRimLight, target.RimLightWeight) = (RimLightOverflow * .5f, BackRimLight, Weight);
+        (target.Light.RimLightOverflow, target.Light.BackRimLight, target.RimLightWeight) = (RimLightOverflow * .5f, BackRimLight, Weight);
     }
 }

@@ -1,3 +1,5 @@
+using Tavit;
+
 namespace DALU2.Live;
 
 /// <summary>Every number that turns the one stage into the place of one scene. Colours are as on screen.</summary>
@@ -47,6 +49,13 @@ public sealed class StageLook : DataAsset
     [Authored] public float KeyStrength = 1, RimStrength = .2f;
     [Authored] public float RimOverflow, BackRim, HeightGradation = .5f;
 
+    /// <summary>All light on the instructor. What no look mentions is as usual.</summary>
+    public FigureLight Performer => FigureLight.Usual with
+    {
+        KeyLightColor = Brighten(Key, KeyStrength), ShadowColor = Shadow, HeightGradationFactor = HeightGradation,
+        RimLightColor = Brighten(Rim, RimStrength), RimLightOverflow = RimOverflow, BackRimLight = BackRim,
+    };
+
     // The finished picture
     [Authored] public BloomSetting Bloom = new() { Threshold = .977f, Intensity = 3.2f };
     /// <summary>Share of the glow that may lie over the instructor.</summary>
@@ -59,4 +68,11 @@ public sealed class StageLook : DataAsset
     [Authored] public Color SunHaze = Color.Black;
     [Authored] public Vector3 Gain = Vector3.One;
     [Authored] public float Vignette = .05f;
+
+    /// <summary>Strength counts in light, not as seen on screen.</summary>
+    static Color Brighten(Color color, float strength)
+    {
+        var light = color.ToLinear();
+        return new Color(light.R * strength, light.G * strength, light.B * strength, color.A).ToGamma();
+    }
 }

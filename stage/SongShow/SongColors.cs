@@ -58,7 +58,7 @@ public sealed class SongColors : Component
         values.Set(Vignette, .42f);
         // White stays in it: it parts him from the stage.
         var edge = Vector3.Lerp(Vector3.Lerp(second, Moonlight, .45f), Vector3.One, .2f) * (.95f + .35f * power * pulse);
-        if (CharacterLightingView.HasInstance) CharacterLightingView.Instance.RimLightColor = new Color(edge.X, edge.Y, edge.Z).ToGamma();
+        if (CharacterLightingView.HasInstance) CharacterLightingView.Instance.Light.RimLightColor = new Color(edge.X, edge.Y, edge.Z).ToGamma();
     }
 
     /// <summary>The arch stands right behind him: in yellow or white it would outshine him, so bright colours are turned down there.</summary>

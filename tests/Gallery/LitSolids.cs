@@ -185,9 +185,9 @@ public sealed class LitSolids : Exhibit
         var sun = timeline.Add<RimLightControlTrack>("Sun");
         foreach (var (i, color) in new[] { "FF4090", "40E0FF", "FFE050" }.Index())
         {
-            lamp.AddClip(new LightControlAsset { Template = { color = Color.Parse(color), intensity = 1.1f } }, i * 2, 2);
-            sun.AddClip(new RimLightControlAsset { Template = { color = Color.Parse("FF9A50"), intensity = i * .8f } }, i * 2, 2);
-            polish.AddClip(new MaterialFloatPropertyAsset { Template = { value = i % 2 == 0 ? .8f : .1f } }, i * 2, 2);
+            lamp.AddClip(new LightControlAsset { color = Color.Parse(color), intensity = 1.1f }, i * 2, 2);
+            sun.AddClip(new RimLightControlAsset { color = Color.Parse("FF9A50"), intensity = i * .8f }, i * 2, 2);
+            polish.AddClip(new MaterialFloatPropertyAsset { value = i % 2 == 0 ? .8f : .1f }, i * 2, 2);
         }
         var director = scene.Add<Director>();
         (director.Asset, director.Wrap) = (timeline, DirectorWrap.Loop);

@@ -17,7 +17,7 @@ public sealed class ShaderModes : StageExhibit
         if (Option("--skin") is { } share)
         {
             stage.CurrentCharacterAnimator!.Object.Add<SkinKeyLightInfluence>().keyLightInfluence = float.Parse(share, System.Globalization.CultureInfo.InvariantCulture);
-            DALU2.Live.Character.CharacterLightingView.Instance.KeyLightColor = Color.Parse("FF6A5A");
+            DALU2.Live.Character.CharacterLightingView.Instance.Light.KeyLightColor = Color.Parse("FF6A5A");
         }
         var modes = Enum.GetValues<ShaderOverrides.ShaderType>();
         string? only = Option("--mode");

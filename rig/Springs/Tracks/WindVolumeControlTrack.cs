@@ -2,22 +2,15 @@ namespace Tavit;
 
 public sealed class WindVolumeControlTrack : Track<WindVolume>;
 
-public sealed class WindVolumeControlAsset : ClipAsset
+/// <summary>Gives a wind its values; they stay when the clip ends.</summary>
+public sealed class WindVolumeControlAsset : TellingClip<WindVolume>
 {
     [Authored] public float weight = 1, minStrength, maxStrength = 100, maxAngle = 20, strengthSpeed = 1, spreadSpeed = 1, spinSpeed = .5f,
         peakDistance = .2f;
 
-    protected override ClipBehaviour CreateBehaviour() => new WindVolumeControlBehaviour((WindVolumeControlAsset)MemberwiseClone());
-}
-
-/// <summary>Gives a wind the clip's values; they stay when it ends.</summary>
-public sealed class WindVolumeControlBehaviour(WindVolumeControlAsset values) : FrameBehaviour<WindVolume>
-{
-    protected override void Apply(WindVolume target)
+    protected override void Tell(WindVolume target, in TimelineFrame frame)
     {
-        (target.weight, target.minStrength, target.maxStrength, target.maxAngle) =
-            (values.weight, values.minStrength, values.maxStrength, values.maxAngle);
-        (target.strengthSpeed, target.spreadSpeed, target.spinSpeed, target.peakDistance) =
-            (values.strengthSpeed, values.spreadSpeed, values.spinSpeed, values.peakDistance);
+        (target.weight, target.minStrength, target.maxStrength, target.maxAngle) = (weight, minStrength, maxStrength, maxAngle);
+        (target.strengthSpeed, target.spreadSpeed, target.spinSpeed, target.peakDistance) = (strengthSpeed, spreadSpeed, spinSpeed, peakDistance);
     }
 }

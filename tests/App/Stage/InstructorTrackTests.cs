@@ -152,18 +152,18 @@ public sealed class InstructorTrackTests : SmallStage
         Assert.True(await stage.LoadTalkAnimation("wave"));
         stage.PlayTalkAnimation("wave", null, false);
         var lights = new Template("""
-            <Object> <CharacterLightingView _keyLight="#lamp" _rimLight="#lamp" _personalLightingViews="#his #theirs" /> <Object id="lamp" />
-              <Object id="his"> <PersonalLightingView KeyLightColor="FF0000" KeyLightColorEnabled="true" KeyLightWeight="1" /> </Object>
-              <Object id="theirs"> <PersonalLightingView CharacterIndex="7" KeyLightColor="0000FF" KeyLightColorEnabled="true" KeyLightWeight="1" /> </Object>
+            <Object> <CharacterLightingView KeyLight="#lamp" RimLight="#lamp" _personalLightingViews="#his #theirs" /> <Object id="lamp" />
+              <Object id="his"> <PersonalLightingView KeyLightColorEnabled="true" KeyLightWeight="1"> <Light KeyLightColor="FF0000" /> </PersonalLightingView> </Object>
+              <Object id="theirs"> <PersonalLightingView CharacterIndex="7" KeyLightColorEnabled="true" KeyLightWeight="1"> <Light KeyLightColor="0000FF" /> </PersonalLightingView> </Object>
             </Object>
             """, "lights").Instantiate();
         Loop.Step();
         var ball = LiveTimelineManager.Instance.CurrentTimelineBranch!.PropManager.GetPropViewFromAll(0)!;
         Color red = new(1, 0, 0);
-        Assert.Equal((red, red), (Instructor.CharaLighting.keyLightSkinColor, ball.PropLighting.keyLightCostumeColor));
+        Assert.Equal((red, red), (Instructor.CharaLighting.Light.KeyLightColor, ball.PropLighting.Light.KeyLightCostumeColor));
         CharacterLightingView.Instance.ResetPersonalLighting();
         Loop.Step();
-        Assert.Equal((Color.White, Color.White), (Instructor.CharaLighting.keyLightSkinColor, ball.PropLighting.keyLightCostumeColor));
+        Assert.Equal((Color.White, Color.White), (Instructor.CharaLighting.Light.KeyLightColor, ball.PropLighting.Light.KeyLightCostumeColor));
         lights.DestroyNow();
     }
 }

@@ -213,9 +213,11 @@ public sealed class CharacterLightTests : GraphicsTest
             return part;
         })];
         var lighting = man.Add<CharaLighting>();
-        Color skin = new(1, 0, 0), hair = new(0, 1, 0), costume = new(0, 0, 1);
-        (lighting.keyLightSkinColor, lighting.keyLightHairColor, lighting.keyLightCostumeColor) = (skin, hair, costume);
-        lighting.keyLightForward = new(0, -1, 0);
+        Color skin = new(1, .5f, 0), hair = new(1, 1, 1), costume = new(1, .75f, .5f);
+        lighting.Light = FigureLight.Usual with
+        {
+            KeyLightColor = skin, KeyLightHairSaturationFactor = 0, KeyLightBodySaturationFactor = .5f, KeyLightForward = new(0, -1, 0),
+        };
         lighting.Initialize(parts, []);
         Loop.Step();
         Assert.Equal([skin, hair, skin, costume], parts.Select(p => p.SlotValues(0).GetColor("_DirectionalLightColor1")));

@@ -72,7 +72,7 @@ public sealed class SceneHelperTests : WorldTest
         var rim = new SceneObject("rim").Add<ColorMultiplyParameter>();
         var timeline = new TimelineAsset();
         var track = timeline.Add<RimLightControlTrack>("rim");
-        track.AddClip(new RimLightControlAsset { Template = { color = Color.Parse("FF8000"), intensity = 2 } }, 0, .2);
+        track.AddClip(new RimLightControlAsset { color = Color.Parse("FF8000"), intensity = 2 }, 0, .2);
         var director = rim.Object.Add<Director>();
         director.Asset = timeline;
         director.Bind(track, rim);

@@ -3,38 +3,32 @@ namespace Tavit;
 /// <summary>Bound to a lamp of the scene.</summary>
 public sealed class LightControlTrack : Track<SceneLight>;
 
-public sealed class LightControlAsset : ClipAsset<LightControlBehaviour>;
-
-public sealed class LightControlBehaviour : FrameBehaviour<SceneLight>
+public sealed class LightControlAsset : TellingClip<SceneLight>
 {
     [Authored] public Color color = Color.White;
     [Authored] public float intensity = 1;
 
-    protected override void Apply(SceneLight target) => (target.Color, target.Intensity) = (color, intensity);
+    protected override void Tell(SceneLight target, in TimelineFrame frame) => (target.Color, target.Intensity) = (color, intensity);
 }
 
 /// <summary>Bound to the colour of all figures' edges of light.</summary>
 public sealed class RimLightControlTrack : Track<ColorMultiplyParameter>;
 
-public sealed class RimLightControlAsset : ClipAsset<RimLightControlBehaviour>;
-
-public sealed class RimLightControlBehaviour : FrameBehaviour<ColorMultiplyParameter>
+public sealed class RimLightControlAsset : TellingClip<ColorMultiplyParameter>
 {
     [Authored] public Color color = Color.White;
     [Authored] public float intensity = 1;
 
-    protected override void Apply(ColorMultiplyParameter target) => (target.color, target.intensity) = (color, intensity);
+    protected override void Tell(ColorMultiplyParameter target, in TimelineFrame frame) => (target.color, target.intensity) = (color, intensity);
 }
 
 public sealed class MaterialFloatPropertyTrack : Track<MaterialFloatPropertyController>;
 
-public sealed class MaterialFloatPropertyAsset : ClipAsset<MaterialFloatPropertyBehaviour>;
-
-public sealed class MaterialFloatPropertyBehaviour : FrameBehaviour<MaterialFloatPropertyController>
+public sealed class MaterialFloatPropertyAsset : TellingClip<MaterialFloatPropertyController>
 {
     [Authored] public float value;
 
-    protected override void Apply(MaterialFloatPropertyController target) => target.propertyValue = value;
+    protected override void Tell(MaterialFloatPropertyController target, in TimelineFrame frame) => target.propertyValue = value;
 }
 
 /// <summary>Gives one number to all materials below its object that know it.</summary>

@@ -1,15 +1,15 @@
-namespace DALU2.Live;
+namespace Engine;
 
 /// <summary>A clip that says the same in every frame that it covers. Whatever it changed stays so when it ends.</summary>
 public abstract class TellingClip : ClipAsset
 {
     protected abstract void Tell(in TimelineFrame frame);
 
-    protected override ClipBehaviour CreateBehaviour() => new Teller(this);
+    protected internal override ClipBehaviour CreateBehaviour() => new Teller(this);
 
     sealed class Teller(TellingClip clip) : ClipBehaviour
     {
-        protected override void OnFrame(in TimelineFrame frame) => clip.Tell(in frame);
+        protected internal override void OnFrame(in TimelineFrame frame) => clip.Tell(in frame);
     }
 }
 
