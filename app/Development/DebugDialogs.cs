@@ -13,6 +13,8 @@ static class DebugDialogs
     static readonly MethodInfo[] Sounds = [.. typeof(OneshotSeManager).GetMethods(BindingFlags.Public | BindingFlags.Instance | BindingFlags.DeclaredOnly)
         .Where(method => method.Name.StartsWith("Play", StringComparison.Ordinal)).OrderBy(method => method.Name, StringComparer.Ordinal)];
 
+    static Playback endless;
+
     public static readonly DebugRow[] Rows =
     [
         new($"The sound of an occasion: 1 to {Sounds.Length}", "1", typed => PlaySound(typed[0])),
@@ -30,27 +32,32 @@ static class DebugDialogs
         }),
     ];
 
-    static string PlaySound(int number)
+    static async Task<string> PlaySound(int number)
     {
         var sound = Sounds.ElementAtOrDefault(number - 1) ?? throw new KeyNotFoundException($"From 1 to {Sounds.Length}.");
-        sound.Invoke(OneshotSeManager.Instance, [.. sound.GetParameters().Select(_ => (object)true)]);
+        StopSound();
+        if (sound.Invoke(OneshotSeManager.Instance, [.. sound.GetParameters().Select(_ => (object)true)]) is Task<Playback> loop) endless = await loop;
         return sound.Name;
     }
+
+    /// <summary>The count-up goes on until somebody stops it.</summary>
+    public static void StopSound() => endless.Stop();
 
     static string Told(bool answer) => answer ? "Yes." : "No.";
 
     static async Task<string> AskForTitle()
     {
-        var title = await Application.Instance.Server.Communicate(new TitleRequest(), false);
-        string catalogs = string.Join('\n', title.AssetCatalogs?.Select(catalog => $"{catalog.Name}: {catalog.CatalogVersion}") ?? []);
-        return $"{title.AppStatusCode} {title.AppMessage}\nTime: {GlobalDataManager.Instance.CurrentTime:s}\nVersion: {title.ServerVersion}\n"
+        var (isSuccessful, title) = await Presenter.ExecuteSingleApi(false, new TitleRequest());
+        if (!isSuccessful) return "It offers nothing.";
+        string catalogs = string.Join('\n', title!.AssetCatalogs?.Select(catalog => $"{catalog.Name}: {catalog.CatalogVersion}") ?? []);
+        return $"Time: {GlobalDataManager.Instance.CurrentTime:s}\nVersion: {title.ServerVersion}\n"
             + $"Sound: {title.AudioCatalogVersion?.Version}\nMovies: {title.MovieCatalogVersion?.Version}\n{catalogs}";
     }
 
     static async Task<string> AskForUser()
     {
-        var user = await Application.Instance.Server.Communicate(new UserShowRequest(VemloApplication.TrackingId), false);
-        return $"{user.AppStatusCode} {user.AppMessage}\n{user.UserName} {user.UserLevel}";
+        var (isSuccessful, user) = await Presenter.ExecuteSingleApi(false, new UserShowRequest(ServerCommunicator.ClientId));
+        return isSuccessful ? $"{user!.UserName} {user.UserLevel}" : "It doesn't say.";
     }
 
     static async Task<string> Choose()

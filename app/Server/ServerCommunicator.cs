@@ -17,24 +17,30 @@ public sealed class ServerCommunicator : IServerCommunicator
     /// <summary>The last one that a title told; each request repeats it.</summary>
     long serverVersion;
 
+    /// <summary>What the chosen server calls this installation; empty without one.</summary>
+    public static string ClientId => Address is { } server ? new TokenLoader(server).ClientId : "";
+
     static MessagePackSerializerOptions Untrusted => MessagePackSerializer.DefaultOptions.WithSecurity(MessagePackSecurity.UntrustedData);
 
     /// <summary>Never throws what went wrong on the way: the response tells it.</summary>
     public async Task<T> Communicate<T>(ServerRequest<T> request, bool disableErrorHandling) where T : ServerResponse
     {
         var response = await CommunicateAsync(request);
-        if (response.AppStatusCode == AppStatusCode.AuthenticationError) await GlobalDialogPresenter.ShowAuthenticationErrorModal();
-        else if (!disableErrorHandling) await ExplainAsync(response.AppStatusCode);
+        bool isWanted = !disableErrorHandling || response.AppStatusCode == AppStatusCode.AuthenticationError;
+        if (!isWanted || DialogOf(response.AppStatusCode) is not { } show) return response;
+        await show();
+        response.IsExplained = true;
         return response;
     }
 
-    static Task ExplainAsync(AppStatusCode status) => status switch
+    static Func<Task>? DialogOf(AppStatusCode status) => status switch
     {
-        AppStatusCode.ClientUpdateRequired => GlobalDialogPresenter.ShowUpdateModal(),
-        AppStatusCode.DataUpdateRequiered => GlobalDialogPresenter.ShowDataUpdateModal(),
-        AppStatusCode.Maintenance => GlobalDialogPresenter.ShowMaintenanceModal(),
-        AppStatusCode.Banned => GlobalDialogPresenter.ShowBannedModal(),
-        _ => Task.CompletedTask,
+        AppStatusCode.ClientUpdateRequired => GlobalDialogPresenter.ShowUpdateModal,
+        AppStatusCode.DataUpdateRequiered => GlobalDialogPresenter.ShowDataUpdateModal,
+        AppStatusCode.Maintenance => GlobalDialogPresenter.ShowMaintenanceModal,
+        AppStatusCode.Banned => GlobalDialogPresenter.ShowBannedModal,
+        AppStatusCode.AuthenticationError => GlobalDialogPresenter.ShowAuthenticationErrorModal,
+        _ => null,
     };
 
     async Task<T> CommunicateAsync<T>(ServerRequest<T> request) where T : ServerResponse
@@ -63,22 +69,35 @@ public sealed class ServerCommunicator : IServerCommunicator
             var tokens = new TokenLoader(server);
             if (tokens.AccessToken != used) return new AccessTokenResponse();
             if (used != "") tokens.ClearAccessToken();
-            if (tokens.Token == "")
+            if (tokens.Token != "")
             {
-                if (tokens.ClientId == "") tokens.SaveClientId(TokenLoader.GenerateNewClientId());
-                var account = await SendAsync(new AuthTokenRequest(tokens.ClientId), server, "");
-                if (!account.IsSuccessful) return account;
-                if (account.AuthToken?.Id is not { Length: > 0 }) return Failed<AuthTokenResponse>(AppStatusCode.AuthenticationError, "");
-                tokens.StoreToken(account.AuthToken);
+                var access = await GetAccessAsync(server, tokens);
+                if (access.AppStatusCode != AppStatusCode.AuthenticationError) return access;
+                // The account has expired, or the server has lost it: the same player begins anew.
+                tokens.ClearToken();
             }
-            var access = await SendAsync(new AccessTokenRequest(), server, tokens.Token);
-            if (access.IsSuccessful) tokens.StoreAccessToken(access.AccessToken);
-            return access;
+            return await GetAccountAsync(server, tokens) is { IsSuccessful: false } refusal ? refusal : await GetAccessAsync(server, tokens);
         }
         finally
         {
             signingIn.Release();
         }
+    }
+
+    async Task<ServerResponse> GetAccountAsync(Uri server, TokenLoader tokens)
+    {
+        var account = await SendAsync(new AuthTokenRequest(tokens.ClientId), server, "");
+        if (!account.IsSuccessful) return account;
+        if (account.AuthToken?.Id is not { Length: > 0 }) return Failed<AuthTokenResponse>(AppStatusCode.AuthenticationError, "");
+        tokens.StoreToken(account.AuthToken);
+        return account;
+    }
+
+    async Task<ServerResponse> GetAccessAsync(Uri server, TokenLoader tokens)
+    {
+        var access = await SendAsync(new AccessTokenRequest(), server, tokens.Token);
+        if (access.IsSuccessful) tokens.StoreAccessToken(access.AccessToken);
+        return access;
     }
 
     async Task<T> SendAsync<T>(ServerRequest<T> request, Uri server, string token) where T : ServerResponse

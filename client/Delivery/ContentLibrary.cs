@@ -23,11 +23,13 @@ public static class ContentLibrary
     static async Task Open()
     {
         CatalogInfoManager.Initialize(AppMetaInfoUtil.GetBundleVersion());
-        FileDownloader.Initialize();
         AudioResourceManager.Initialize();
         MovieResourceManager.Initialize();
         await OxelManager.InitOxelInProduction();
-        if (ContentHost.IsFar) await Task.WhenAll(OxelManager.LoadCachedCatalogs(), Sounds.LoadCachedCatalog(), Films.LoadCachedCatalog());
+        // What lies beside the game is read there.
+        if (!ContentHost.IsFar) return;
+        FileDownloader.Initialize();
+        await Task.WhenAll(OxelManager.LoadCachedCatalogs(), Sounds.LoadCachedCatalog(), Films.LoadCachedCatalog());
     }
 
     /// <summary>Takes up what the host has now. What can't be had leaves in use what was.</summary>

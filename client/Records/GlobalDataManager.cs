@@ -6,6 +6,9 @@ namespace DALU2;
 /// <summary>What the whole library shares once a game server has sent it.</summary>
 public sealed class GlobalDataManager
 {
+    /// <summary>A clock that runs on from the end of all dates would break.</summary>
+    const int LastYear = 3000;
+
     /// <summary>How far the server's clock is ahead of this machine's.</summary>
     TimeSpan ahead;
 
@@ -46,6 +49,6 @@ public sealed class GlobalDataManager
     /// <summary>Answers without a valid time leave the clock alone.</summary>
     public void UpdateCurrentTime(ServerResponse response)
     {
-        if (DateTime.TryParse(response.CurrentTime, CultureInfo.InvariantCulture, out var time)) CurrentTime = time;
+        if (DateTime.TryParse(response.CurrentTime, CultureInfo.InvariantCulture, out var time) && time.Year <= LastYear) CurrentTime = time;
     }
 }

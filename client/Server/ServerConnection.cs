@@ -6,6 +6,9 @@ namespace DALU2;
 /// <summary>The way to the game server, apart from the one to the content: it may insist on certain keys, and carries what is secret.</summary>
 public static class ServerConnection
 {
+    /// <summary>Answers are records of a few lines.</summary>
+    const int LargestAnswer = 16 << 20;
+
     /// <summary>How long a server may take for an answer.</summary>
     public static TimeSpan Patience { get; set; } = TimeSpan.FromSeconds(30);
 
@@ -21,7 +24,7 @@ public static class ServerConnection
         // A server that sends elsewhere isn't the one that was chosen.
         AllowAutoRedirect = false, UseCookies = false,
         SslOptions = { RemoteCertificateValidationCallback = static (_, certificate, _, errors) => Accepts(certificate, errors) },
-    }) { Timeout = Timeout.InfiniteTimeSpan };
+    }) { Timeout = Timeout.InfiniteTimeSpan, MaxResponseContentBufferSize = LargestAnswer };
 
     /// <returns>The answer's body.</returns>
     /// <exception cref="HttpRequestException">No connection, another key, or an answer that is no success.</exception>

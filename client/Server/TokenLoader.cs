@@ -8,6 +8,8 @@ namespace DALU2;
 public sealed class TokenLoader
 {
     const string FileName = "accounts.json";
+    /// <summary>Accounts that the disk didn't take. They serve as long as the game runs.</summary>
+    static readonly Dictionary<string, Account> Unkept = [];
     readonly Uri server;
     Account account;
 
@@ -15,11 +17,18 @@ public sealed class TokenLoader
     public TokenLoader(Uri server)
     {
         this.server = server;
-        account = ReadAll().GetValueOrDefault(Origin, new());
+        account = Unkept.GetValueOrDefault(Origin) ?? ReadAll().GetValueOrDefault(Origin, new());
     }
 
-    /// <summary>Which installation this is; empty until the first contact.</summary>
-    public string ClientId => account.ClientId;
+    /// <summary>Which installation this is. Made when it is first asked for.</summary>
+    public string ClientId
+    {
+        get
+        {
+            if (account.ClientId == "") SaveClientId(GenerateNewClientId());
+            return account.ClientId;
+        }
+    }
 
     /// <summary>Good for new access tokens.</summary>
     public string Token => account.Token;
@@ -50,7 +59,16 @@ public sealed class TokenLoader
         account = changed;
         var all = ReadAll();
         if (changed == new Account()) all.Remove(Origin); else all[Origin] = changed;
-        SafeFile.Write(FilePath, JsonSerializer.SerializeToUtf8Bytes(all), isSecret: true);
+        try
+        {
+            SafeFile.Write(FilePath, JsonSerializer.SerializeToUtf8Bytes(all), isSecret: true);
+            Unkept.Remove(Origin);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Unkept[Origin] = changed;
+            Log.Warning($"The account on the game server can't be kept: {e.Message}");
+        }
     }
 
     /// <summary>What can't be read is as good as gone: the server gives new tokens.</summary>

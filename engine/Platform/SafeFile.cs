@@ -28,6 +28,14 @@ public static class SafeFile
         return false;
     }
 
+    /// <summary>Did something fail because nothing may be written there?</summary>
+    public static bool IsLocked(Exception? e)
+    {
+        for (; e != null; e = e.InnerException)
+            if (e is UnauthorizedAccessException || e is IOException && e.HResult == (OperatingSystem.IsWindows() ? unchecked((int)0x80070013) : 30)) return true;
+        return false;
+    }
+
     /// <summary>What the file held before it was last written, for those who find it damaged.</summary>
     public static string Before(string path) => path + ".old";
 }

@@ -22,6 +22,7 @@ public abstract partial class Presenter
             string message = e switch
             {
                 _ when SafeFile.IsFull(e) => ErrorMessage.DiskFullErrorMessage,
+                _ when SafeFile.IsLocked(e) => ErrorMessage.DiskLockedErrorMessage,
                 CatalogLoadFailedException => ErrorMessage.CatalogLoadFailedErrorMessage,
                 CacheDeleteFailedException => ErrorMessage.CacheDeleteFailedErrorMessage,
                 AssetLoadFailedException => ErrorMessage.AssetLoadFailedErrorMessage,
@@ -92,7 +93,7 @@ public abstract partial class Presenter
         where T : ServerResponse => ExecuteSingleLoadingTask<T>(canRetry, async () =>
     {
         var response = await Application.Instance.Server.Communicate(request, false);
-        return (response.IsSuccessful ? TransitionResult.Ok : new(response), response);
+        return (response.IsSuccessful ? TransitionResult.Ok : response.IsExplained ? TransitionResult.Canceled : new(response), response);
     });
 
     static Func<Task<TransitionResult>> Succeeding(Func<Task> action) => async () =>

@@ -14,6 +14,9 @@ public abstract class ServerResponse : IServerResponse
     [IgnoreDataMember] public long ServerVersion { get; set; }
     [IgnoreDataMember] public List<string>? TutorialDescriptionAssetCodes { get; set; }
 
+    /// <summary>The player has read already why it is no success.</summary>
+    [IgnoreDataMember] public bool IsExplained { get; set; }
+
     public virtual AppStatusCode GetAppStatusCode() => AppStatusCode;
 
     public virtual string? GetAppMessage() => AppMessage;

@@ -24,6 +24,9 @@ public sealed class GameServer : SecureServer
     /// <summary>How it answers who wants to sign in, instead of signing him in.</summary>
     public object? Refusal { get; set; }
 
+    /// <summary>The only account that it knows, and gives to who has none.</summary>
+    public string Account { get; set; } = "me";
+
     /// <summary>Says that an answer follows, and is gone.</summary>
     public bool IsCut { get; set; }
 
@@ -37,8 +40,8 @@ public sealed class GameServer : SecureServer
         if (IsSilent) await Task.Delay(Timeout.Infinite, End);
         object answer = path switch
         {
-            "/auth_token" => Refusal ?? Record(("auth_token", Record(("id", "me")))),
-            "/access_token" => Refusal ?? Record(("access_token", $"pass{++tokens}")),
+            "/auth_token" => Refusal ?? Record(("auth_token", Record(("id", Account)))),
+            "/access_token" => Refusal ?? (question.Authorization == $"Token {Account}" ? Record(("access_token", $"pass{++tokens}")) : Record(("status", 1500))),
             _ => Next(question.Path),
         };
         byte[] body = answer as byte[] ?? MessagePackSerializer.Serialize((Dictionary<string, object>)answer);

@@ -76,6 +76,26 @@ public sealed class ServerTests : DeviceTest
         Assert.DoesNotContain("pass", File.ReadAllText(Path.Combine(Folder, "preferences.json")));
     }
 
+    [Fact]
+    public void A_player_whom_the_server_has_forgotten_begins_anew()
+    {
+        Ask();
+        server.Account = "you";
+        server.Answers.Enqueue(Record(("status", 1500)));
+        server.Requests.Clear();
+        Assert.True(Ask().IsSuccessful);
+        Assert.Equal(["GET /question Token pass1", "POST /access_token Token me", "POST /auth_token", "POST /access_token Token you",
+            "GET /question Token pass2"], server.Requests);
+    }
+
+    [Fact]
+    public void Tokens_that_the_disk_doesnt_take_serve_until_the_game_ends()
+    {
+        Directory.CreateDirectory(Path.Combine(Folder, "accounts.json.new"));
+        for (int i = 0; i < 2; i++) Assert.True(Ask().IsSuccessful);
+        Assert.Equal(["POST /auth_token", "POST /access_token Token me", "GET /question Token pass1", "GET /question Token pass1"], server.Requests);
+    }
+
     public static TheoryData<string, Action<GameServer>, AppStatusCode> Troubles => new()
     {
         { "another key", _ => ServerConnection.PubKeys = ["00"], AppStatusCode.NetworkError },
