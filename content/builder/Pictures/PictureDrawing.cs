@@ -20,7 +20,6 @@ namespace Content.Pictures;
 /// </summary>
 public sealed partial class PictureDrawing
 {
-    static readonly SKFontStyle Black = new(SKFontStyleWeight.Black, SKFontStyleWidth.Normal, SKFontStyleSlant.Upright);
     readonly List<string> steps;
 
     public PictureDrawing(string name, SKSizeI size, params IEnumerable<string> steps) => (Name, Size, this.steps) = (name, size, [.. steps]);
@@ -96,8 +95,7 @@ public sealed partial class PictureDrawing
                 DrawShapes(canvas, words[3..], paint, words[1]);
                 break;
             case "text":
-                using (var face = SKFontManager.Default.MatchFamily("M PLUS 1", Black) ?? SKTypeface.Default)
-                using (var font = new SKFont(face, Number(words[2])) { Subpixel = true })
+                using (var font = new SKFont(Typefaces.ForDrawing((int)SKFontStyleWeight.Black), Number(words[2])) { Subpixel = true })
                 {
                     paint.Color = ColorOf(words[1]);
                     canvas.DrawText(string.Join(' ', words[5..]), Number(words[3]), Number(words[4]), SKTextAlign.Center, font, paint);

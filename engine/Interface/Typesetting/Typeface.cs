@@ -10,14 +10,13 @@ readonly record struct GlyphKey(Typeface Face, ushort Glyph, int Size, byte Phas
 /// <summary>One weight of one typeface.</summary>
 sealed class Typeface
 {
-    readonly SKTypeface drawn;
     readonly SKFont measure;
     readonly float boldness;
 
     /// <param name="boldness">How much wider strokes get, in sizes of the type, where the face has no weight of its own for it.</param>
     public Typeface(SKTypeface drawn, float boldness)
     {
-        this.drawn = drawn;
+        Drawn = drawn;
         this.boldness = boldness;
         measure = new(drawn, 1000);
         // Shaping reads the file's bytes for as long as it lives, and the blob gives them up after that.
@@ -30,6 +29,8 @@ sealed class Typeface
         Units = scale;
     }
 
+    public SKTypeface Drawn { get; }
+
     public Font Shaping { get; }
 
     /// <summary>Units of the shaping font in one size of the type.</summary>
@@ -40,7 +41,7 @@ sealed class Typeface
     /// <summary>The glyph's shape in pixels around its origin on the baseline.</summary>
     public SKPath Outline(in GlyphKey key)
     {
-        using var font = new SKFont(drawn, key.Size / 16f) { Hinting = SKFontHinting.None, Subpixel = true, SkewX = -key.Lean };
+        using var font = new SKFont(Drawn, key.Size / 16f) { Hinting = SKFontHinting.None, Subpixel = true, SkewX = -key.Lean };
         var path = font.GetGlyphPath(key.Glyph) ?? new SKPath();
         float stroke = boldness * font.Size + key.Stroke / 16f;
         if (stroke > 0 && !path.IsEmpty)

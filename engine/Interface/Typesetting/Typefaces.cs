@@ -3,7 +3,7 @@ using SkiaSharp;
 namespace Engine;
 
 /// <summary>Finds the face for each character. The game's type lacks some signs; a face of the same design steps in for them.</summary>
-static class Typefaces
+public static class Typefaces
 {
     /// <summary>In order of liking. The last ones are what other systems bring for Japanese.</summary>
     static readonly string[] Families =
@@ -12,18 +12,26 @@ static class Typefaces
     static readonly Dictionary<(string Family, int Weight), Typeface?> Open = [];
 
     /// <summary>The first face that has the character; the game's own one when none does.</summary>
-    public static Typeface For(int codepoint, int weight)
+    internal static Typeface For(int codepoint, int weight)
     {
         foreach (string family in Families)
             if (Find(family, weight) is { } face && face.Has(codepoint)) return face;
         return Main(weight);
     }
 
-    public static Typeface Main(int weight)
+    internal static Typeface Main(int weight)
     {
         foreach (string family in Families)
             if (Find(family, weight) is { } face) return face;
         throw new PlatformNotSupportedException("There is no Japanese typeface on this machine; fonts-mplus is one.");
+    }
+
+    /// <summary>For pictures that are drawn while the content is built.</summary>
+    /// <exception cref="PlatformNotSupportedException">This machine has no Japanese typeface.</exception>
+    public static SKTypeface ForDrawing(int weight)
+    {
+        // Pictures are drawn side by side.
+        lock (Open) return Main(weight).Drawn;
     }
 
     static Typeface? Find(string family, int weight)
