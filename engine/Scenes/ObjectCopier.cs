@@ -20,9 +20,6 @@ sealed class ObjectCopier
         return copy;
     }
 
-    /// <summary>Of one authored value; objects of the scene stay the same.</summary>
-    public static object? Copy(object? value) => new ObjectCopier().CopyValue(value);
-
     SceneObject CopyTree(SceneObject source, Transform? parent)
     {
         var transform = (Transform)Activator.CreateInstance(source.Transform.GetType(), nonPublic: true)!;

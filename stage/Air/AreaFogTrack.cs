@@ -10,12 +10,10 @@ public sealed class LiveAreaFogSettingTimelineTrack : Track<LiveAreaFogMeshView>
     sealed class Mixer : MixerBehaviour
     {
         LiveAreaFogSettingTimelineClip? previous;
-        LiveAreaFogMeshView? led;
 
         protected override void OnFrame(in TimelineFrame frame)
         {
             if (frame.Target is not LiveAreaFogMeshView fog) return;
-            led = fog;
             foreach (var input in Inputs)
             {
                 if (input.Weight <= 0) continue;
@@ -25,12 +23,6 @@ public sealed class LiveAreaFogSettingTimelineTrack : Track<LiveAreaFogMeshView>
                 break;
             }
             fog.ProcessFrame(frame.Delta);
-        }
-
-        /// <summary>No show, no fog.</summary>
-        protected override void OnDestroyed()
-        {
-            if (led.Alive() is { } fog) fog.BlendRate = 0;
         }
     }
 }

@@ -13,7 +13,7 @@ public sealed record HoleSetting
 /// as the camera rises.
 /// </summary>
 [Runs(Late = LateOrder.Screens)]
-public sealed class LiveAreaFogMeshView : Component
+public sealed class LiveAreaFogMeshView : LedComponent
 {
     const int TopViewRadialDivision = 32, TopViewAngularDivision = 32, SideViewHorizontalDivision = 32, SideViewVerticalDivision = 32, TopViewMaxHoleCount = 4;
     const float TopViewUvScaleRatio = .0625f, SideViewUvScaleRatio = .0625f, SideViewUvScaleMin = .2f, SideViewUvScaleMax = 2, SideViewMotionMinDistance = 2;
@@ -40,7 +40,8 @@ public sealed class LiveAreaFogMeshView : Component
 
     readonly Vector4[] holePositions = new Vector4[TopViewMaxHoleCount], holeInvScales = new Vector4[TopViewMaxHoleCount];
     Material top = null!, side = null!;
-    Vector2 topOffset, sideOffset;
+    /// <summary>Followed from the camera's own way, unless the parallax is overridden.</summary>
+    Vector2 topOffset, sideOffset, parallax;
     Vector3 lastClip, lastNear;
     bool ignoresNextMotion;
 
@@ -86,8 +87,7 @@ public sealed class LiveAreaFogMeshView : Component
     /// <summary>Somebody else's fog begins: what the camera has done until then doesn't count.</summary>
     public void InitializeUvOffsets(Vector2 topOffset, Vector2 sideOffset)
     {
-        (this.topOffset, this.sideOffset, ignoresNextMotion) = (topOffset, sideOffset, true);
-        if (!_overrideSideMotionParallax) _sideMotionParallax = Vector2.Zero;
+        (this.topOffset, this.sideOffset, parallax, ignoresNextMotion) = (topOffset, sideOffset, default, true);
     }
 
     /// <summary>Lets the fog drift.</summary>
@@ -107,7 +107,7 @@ public sealed class LiveAreaFogMeshView : Component
 
     protected override void OnEnabled()
     {
-        (topOffset, sideOffset, _sideMotionParallax, lastClip, lastNear, ignoresNextMotion) = (default, default, default, default, default, false);
+        (topOffset, sideOffset, parallax, lastClip, lastNear, ignoresNextMotion) = (default, default, default, default, default, false);
         (_topViewRenderer.Enabled, _sideViewRenderer.Enabled) = (false, false);
     }
 
@@ -153,7 +153,7 @@ public sealed class LiveAreaFogMeshView : Component
         return (int[])[inner + part, inner + next, outer + next, outer + next, outer + part, inner + part];
     }))];
 
-    float SideUvScale() => _sideViewUvScale = _overrideSideViewUvScale ? _sideViewUvScale
+    float SideUvScale() => _overrideSideViewUvScale ? _sideViewUvScale
         : Math.Clamp(Vector3.Distance(Viewer.Transform.Position, _sideViewRenderer.Transform.Position) * SideViewUvScaleRatio + SideViewUvScaleMin, SideViewUvScaleMin, SideViewUvScaleMax);
 
     protected override void OnLateUpdate()
@@ -167,12 +167,12 @@ public sealed class LiveAreaFogMeshView : Component
         var light = source.ToLinear();
         float alpha = source.A * _blendRate;
         var color = new Vector4(light.R * alpha, light.G * alpha, light.B * alpha, alpha);
-        if (!_isTopViewEnabled) _topRate = 0;
-        else if (_automaticMix) _topRate = Ease.SmoothStep.At(Vector3.Dot(Vector3.Normalize(Viewer.Transform.Position - Transform.Position), Transform.Up));
-        _sideViewRenderer.Enabled = alpha > 0 && 1 - _topRate > float.Epsilon;
-        _topViewRenderer.Enabled = alpha > 0 && _topRate > float.Epsilon;
-        if (_sideViewRenderer.Enabled) UpdateSide(color * (1 - _topRate), uvScale);
-        if (_topViewRenderer.Enabled) UpdateTop(color * _topRate);
+        float top = !_isTopViewEnabled ? 0 : !_automaticMix ? _topRate
+            : Ease.SmoothStep.At(Vector3.Dot(Vector3.Normalize(Viewer.Transform.Position - Transform.Position), Transform.Up));
+        _sideViewRenderer.Enabled = alpha > 0 && 1 - top > float.Epsilon;
+        _topViewRenderer.Enabled = alpha > 0 && top > float.Epsilon;
+        if (_sideViewRenderer.Enabled) UpdateSide(color * (1 - top), uvScale);
+        if (_topViewRenderer.Enabled) UpdateTop(color * top);
     }
 
     static Vector2 Fraction(Vector2 value) => value - new Vector2(MathF.Floor(value.X), MathF.Floor(value.Y));
@@ -190,7 +190,7 @@ public sealed class LiveAreaFogMeshView : Component
             var way = Vector3.TransformNormal(lastNear - near, camera.WorldInverse);
             Vector2 own = new(way.X, way.Y), balls = new(clip.X - lastClip.X, clip.Y - lastClip.Y);
             float outside = Ease.SmoothStep.At(Vector3.Transform(camera.Position, _sideViewRenderer.Transform.WorldInverse).Length());
-            _sideMotionParallax -= Vector2.Lerp(own, balls, outside) * uvScale;
+            parallax -= Vector2.Lerp(own, balls, outside) * uvScale;
         }
         (lastClip, lastNear, ignoresNextMotion) = (clip, near, false);
     }
@@ -210,7 +210,7 @@ public sealed class LiveAreaFogMeshView : Component
         side.Set(MatM, products - squares * outside);
         side.Set(Softness, _sideViewSoftness);
         side.Set(ColorId, color);
-        var offset = Fraction(sideOffset + _sideMotionParallax);
+        var offset = Fraction(sideOffset + (_overrideSideMotionParallax ? _sideMotionParallax : parallax));
         side.Set(TexParams, new Vector4(uvScale * Viewer.Aspect, uvScale, offset.X, offset.Y));
         side.Set(MainTex, _noiseTexture);
         side.Set(ZTest, (int)(_sideViewZTestEnabled ? Compare.LessEqual : Compare.Always));

@@ -10,6 +10,11 @@ public sealed class ColorObjectGroup : ColorObjectTarget
     /// <exception cref="NotSupportedException">Always: a group has no colour of its own.</exception>
     public override Color GetGammaColor() => throw new NotSupportedException("A group has no colour of its own.");
 
+    public override void Rest()
+    {
+        foreach (var member in _colorObjects) member?.Rest();
+    }
+
     public override void Apply(IColorObjectApplier applier)
     {
         foreach (var member in _colorObjects)
@@ -35,6 +40,11 @@ public sealed class ColorObjectGroups : ColorObjectTarget
 
     /// <exception cref="NotSupportedException">Always: a group has no colour of its own.</exception>
     public override Color GetGammaColor() => throw new NotSupportedException("A group has no colour of its own.");
+
+    public override void Rest()
+    {
+        foreach (var group in _colorObjectGroups) group?.Rest();
+    }
 
     public override void Apply(IColorObjectApplier applier)
     {

@@ -9,8 +9,11 @@ public sealed class ColorObjectSource : Component, IColorObjectApplier
 
     protected override void OnStarted() => _target?.Apply(this);
 
-    public void Apply(ColorObject colorObject) =>
+    public void Apply(ColorObject colorObject)
+    {
         colorObject.SetGammaColor(new(_color.R * _lightness, _color.G * _lightness, _color.B * _lightness, _color.A));
+        colorObject.Remember();
+    }
 
     public void ApplyWithIndex(ColorObject colorObject, int index, int count) => Apply(colorObject);
 }

@@ -7,7 +7,7 @@ public interface ILiveColorGroupApplicable
 }
 
 /// <summary>What a timeline of colours is bound to.</summary>
-public class LiveColorGroupAnimationTarget : Component
+public class LiveColorGroupAnimationTarget : LedComponent
 {
     public virtual void Apply(ILiveColorGroupApplicable applier) { }
 }
@@ -23,6 +23,11 @@ public sealed class LiveColorGroup : LiveColorGroupAnimationTarget
         if (!_colorViews.Contains(view)) _colorViews.Add(view);
     }
 
+    public override void Rest()
+    {
+        foreach (var view in _colorViews) view.Rest();
+    }
+
     public override void Apply(ILiveColorGroupApplicable applier) => ApplyWithIndex(applier, 0, 1);
 
     public void ApplyWithIndex(ILiveColorGroupApplicable applier, int index, int count) => applier.ApplyColorGroup(this, index, count);
@@ -32,6 +37,11 @@ public sealed class LiveColorGroup : LiveColorGroupAnimationTarget
 public sealed class LiveColorGroups : LiveColorGroupAnimationTarget
 {
     [Authored] public List<LiveColorGroup?> ColorGroups { get; set; } = [];
+
+    public override void Rest()
+    {
+        foreach (var group in ColorGroups) group?.Rest();
+    }
 
     public override void Apply(ILiveColorGroupApplicable applier)
     {

@@ -1,7 +1,7 @@
 namespace DALU2.Live;
 
 /// <summary>The colours of an older kind of stage element; usually read as <see cref="ShownColor"/>: colour × brightness × intensity.</summary>
-public class LiveColorView : Component
+public class LiveColorView : LedComponent
 {
     public enum ColorType { Color = 0, AdditiveColor = 10, LightMapColor = 20 }
 
@@ -90,22 +90,14 @@ public sealed class LiveColorViewGroup : LiveColorView
         }
     }
 
+    public override void Rest()
+    {
+        foreach (var child in _childColorViews) child.Rest();
+    }
+
     /// <summary>For the children only: the group still answers with its own colour.</summary>
     public override void SetColor(Color color, ColorType type)
     {
         foreach (var child in _childColorViews) child.SetColor(color, type);
-    }
-}
-
-/// <summary>Shows a colour that all shaders know.</summary>
-public sealed class ShaderColorView : LiveColorView
-{
-    [Authored] string _property = "_ShowColor";
-    PropertyId? id;
-
-    public override Color Color
-    {
-        get => Shader.Globals.GetColor(id ??= _property);
-        set { }
     }
 }

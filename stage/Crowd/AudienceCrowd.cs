@@ -3,13 +3,9 @@ namespace DALU2.Live;
 /// <summary>Spectators who stand together, in one mesh for each film of the crowd.</summary>
 public sealed class LiveAudienceCrowdGroup : Component
 {
-    public enum PictureKind { All, OnlyFull, OnlySmall }
-
     /// <summary>For shows that fill only a part of the stage with people.</summary>
     [Authored] public int Id { get; private set; }
     [Authored] List<Renderer?> _renderers = [];
-    /// <summary>Without a graphics card fewer people come.</summary>
-    [Authored] PictureKind _pictures;
 
     internal void Draw(List<Material> materials)
     {
@@ -18,9 +14,8 @@ public sealed class LiveAudienceCrowdGroup : Component
 
     internal void Show(bool isVisible)
     {
-        bool fits = _pictures == PictureKind.All || (_pictures == PictureKind.OnlySmall) == PictureBudget.IsSmall;
         foreach (var renderer in _renderers)
-            if (renderer != null) renderer.Enabled = isVisible && fits;
+            if (renderer != null) renderer.Enabled = isVisible;
     }
 }
 
@@ -36,7 +31,7 @@ public sealed class LiveAudienceCrowdTextureMovie : LiveScreenViewBase
 
 /// <summary>Draws a crowd of single people. Each has a place in a mesh; the shader lets him move on the beat.</summary>
 [Runs(Late = LateOrder.Screens)]
-public sealed class LiveAudienceCrowdView : Component
+public sealed class LiveAudienceCrowdView : LedComponent
 {
     /// <summary>The crowd may be left out while it is seen from behind, or from before.</summary>
     public enum AutoCullingType { Disabled = 0, CullBack = 1, CullFront = 2 }
@@ -73,6 +68,12 @@ public sealed class LiveAudienceCrowdView : Component
     {
         foreach (var _ in TextureMovies) materials.Add(new(_shader));
         foreach (var group in Groups) group?.Draw(materials);
+    }
+
+    public override void Rest()
+    {
+        base.Rest();
+        (EnableAutoCulling, visibleGroupIds) = (true, null);
     }
 
     /// <summary>Only these are seen from now on.</summary>
@@ -116,7 +117,7 @@ public sealed class LiveAudienceCrowdView : Component
 }
 
 /// <summary>The look of a whole crowd, for all views on its object and below.</summary>
-public sealed class LiveAudienceCrowdSetting : Component
+public sealed class LiveAudienceCrowdSetting : LedComponent
 {
     [Authored] bool _enableGlowStick;
     [Authored] List<Color> _glowStickColors = [];
@@ -137,6 +138,12 @@ public sealed class LiveAudienceCrowdSetting : Component
     protected override void OnEnabled()
     {
         views = Object.FindAll<LiveAudienceCrowdView>(inactive: true);
+        UpdateView();
+    }
+
+    public override void Rest()
+    {
+        base.Rest();
         UpdateView();
     }
 

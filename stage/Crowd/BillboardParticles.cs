@@ -2,7 +2,7 @@ namespace DALU2.Live;
 
 /// <summary>Fields of small lights that flicker by a table of 30 brightnesses, each at a place of its own in it.</summary>
 [Runs(Late = LateOrder.Screens)]
-public sealed class LiveBillboardParticleView : Component
+public sealed class LiveBillboardParticleView : LedComponent
 {
     public const int MaxAnimationDataCount = 30;
     const int MaxColorCount = 10;
@@ -28,6 +28,13 @@ public sealed class LiveBillboardParticleView : Component
         material = new(_shader);
         foreach (var group in _groups) group?.ShowMaterial(material);
         SetBrightnessAnimation(1);
+    }
+
+    public override void Rest()
+    {
+        base.Rest();
+        SetBrightnessAnimation(1);
+        CurrentAnimationId = -1;
     }
 
     public void SetBrightnessAnimation(Curve curve)

@@ -47,7 +47,7 @@ public sealed class LiveGlowStickGroup : Component
     [Authored] public int Id { get; private set; }
 }
 
-public abstract class LiveGlowStickViewBase : Component
+public abstract class LiveGlowStickViewBase : LedComponent
 {
     protected const string DataCount = "_AnimationDataCount", Index = "_AnimationIndex", FrameDiff = "_FrameDiffRate", SpeedDiff = "_SpeedDiffRate",
         Positions = "_PositionAnimation", Rotations = "_RotationAnimation", Palette = "_Colors", PivotRate = "_Pivot";
@@ -92,6 +92,12 @@ public sealed class GlowStickView : LiveGlowStickViewBase
     [Authored] public float ColorDepthFactor { get; set; } = .3f;
     [Authored] public float ColorDepthFactorFrom { get; set; }
     [Authored] public float ColorDepthFactorRange { get; set; } = 100;
+
+    public override void Rest()
+    {
+        base.Rest();
+        UpdateVisibleGroups(true, null);
+    }
 
     public void UpdateVisibleGroups(bool showAllGroups, List<int>? visibleGroupIds)
     {

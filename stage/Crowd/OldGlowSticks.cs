@@ -50,6 +50,12 @@ public sealed class LiveGlowStickView : LiveGlowStickViewBase
             if (group != null && group.AnimationTargetId < floors.Length) group.Object.Get<Renderer>()?.ShowMaterial(floors[group.AnimationTargetId].Material);
     }
 
+    public override void Rest()
+    {
+        base.Rest();
+        ShowDefaultGroup();
+    }
+
     public void ShowDefaultGroup() => ShowOnly([.. _defaultGroups.OfType<LiveGlowStickGroup>().Select(group => group.Id)]);
 
     public void ShowCustomGroup(List<int>? visibleGroupIds) => ShowOnly(visibleGroupIds);

@@ -2,7 +2,7 @@ namespace DALU2.Live.Drone;
 
 /// <summary>A swarm of lights in the sky. It stays in its last shape until a track says another.</summary>
 [Runs(Late = LateOrder.Screens)]
-public sealed class DroneMeshView : Component
+public sealed class DroneMeshView : LedComponent
 {
     static readonly PropertyId ColorId = "_Color", Size = "_Size";
 
@@ -20,6 +20,12 @@ public sealed class DroneMeshView : Component
     {
         renderer = Object.GetOrAdd<MeshRenderer>();
         (renderer.Mesh, renderer.Materials) = (quads.Mesh, [_material]);
+    }
+
+    public override void Rest()
+    {
+        base.Rest();
+        Drones.Clear();
     }
 
     protected override void OnLateUpdate()

@@ -2,10 +2,22 @@ namespace DALU2.Live.Character;
 
 // What timelines say about the light on performers: first on everybody, then on single persons. Glow is written down as seen on screen.
 
-public sealed class EyeColorTimelineTrack : Track<CharacterLightingView>
+public abstract class LightingTrack(string clipName) : Track<CharacterLightingView>
 {
-    protected override string ClipName => "Eye Color";
+    protected override string ClipName => clipName;
+
+    /// <summary>The light on everybody belongs to the look of the stage.</summary>
+    protected override void Release(CharacterLightingView target) => StageLooks.GiveBack();
 }
+
+public abstract class PersonalLightingTrack(string clipName) : Track<PersonalLightingView>
+{
+    protected override string ClipName => clipName;
+
+    protected override void Release(PersonalLightingView target) => target.ResetEnabled();
+}
+
+public sealed class EyeColorTimelineTrack() : LightingTrack("Eye Color");
 
 /// <summary>The eyes of everybody, or of one person.</summary>
 public abstract class EyeColorClip<TLight> : TellingClip<TLight> where TLight : LightingView
@@ -25,10 +37,7 @@ public abstract class EyeColorClip<TLight> : TellingClip<TLight> where TLight : 
 
 public sealed class EyeColorTimelineClip : EyeColorClip<CharacterLightingView>;
 
-public sealed class KeyLightTimelineTrack : Track<CharacterLightingView>
-{
-    protected override string ClipName => "Key Light";
-}
+public sealed class KeyLightTimelineTrack() : LightingTrack("Key Light");
 
 /// <summary>The key light on everybody, or on one person.</summary>
 public abstract class KeyLightClip<TLight> : TellingClip<TLight> where TLight : LightingView
@@ -57,10 +66,7 @@ public sealed class KeyLightTimelineClip : KeyLightClip<CharacterLightingView>
     }
 }
 
-public sealed class RimLightTimelineTrack : Track<CharacterLightingView>
-{
-    protected override string ClipName => "Rim Light";
-}
+public sealed class RimLightTimelineTrack() : LightingTrack("Rim Light");
 
 public sealed class RimLightTimelineClip : TellingClip<CharacterLightingView>
 {
@@ -72,10 +78,7 @@ public sealed class RimLightTimelineClip : TellingClip<CharacterLightingView>
         (target.Light.RimLightOverflow, target.Light.BackRimLight) = (RimLightOverflow * .5f, BackRimLight);
 }
 
-public sealed class PersonalEyeColorTimelineTrack : Track<PersonalLightingView>
-{
-    protected override string ClipName => "Personal Eye Color";
-}
+public sealed class PersonalEyeColorTimelineTrack() : PersonalLightingTrack("Personal Eye Color");
 
 public sealed class PersonalEyeColorTimelineClip : EyeColorClip<PersonalLightingView>
 {
@@ -90,10 +93,7 @@ public sealed class PersonalEyeColorTimelineClip : EyeColorClip<PersonalLighting
     }
 }
 
-public sealed class PersonalKeyLightTimelineTrack : Track<PersonalLightingView>
-{
-    protected override string ClipName => "Personal Key Light";
-}
+public sealed class PersonalKeyLightTimelineTrack() : PersonalLightingTrack("Personal Key Light");
 
 public sealed class PersonalKeyLightTimelineClip : KeyLightClip<PersonalLightingView>
 {
@@ -110,10 +110,7 @@ public sealed class PersonalKeyLightTimelineClip : KeyLightClip<PersonalLighting
     }
 }
 
-public sealed class PersonalRimLightTimelineTrack : Track<PersonalLightingView>
-{
-    protected override string ClipName => "Personal Rim Light";
-}
+public sealed class PersonalRimLightTimelineTrack() : PersonalLightingTrack("Personal Rim Light");
 
 public sealed class PersonalRimLightTimelineClip : TellingClip<PersonalLightingView>
 {

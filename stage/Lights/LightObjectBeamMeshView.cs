@@ -75,7 +75,7 @@ public sealed class LightObjectBeamMeshView : Component
         var camera = LiveApplication.Instance.MainCamera;
         var lamps = LightObjectManager.Instance;
         for (int i = 0; camera != null && i < lamps.LightObjectViewCount; i++)
-            if (lamps.GetLightObjectView(i) is { IsBeamEnabled: true, BeamView: { IsLeftOut: false } beam } lamp && TryGetSprite(beam, out var sprite))
+            if (lamps.GetLightObjectView(i) is { IsBeamEnabled: true, BeamView: { Object.IsActive: true } beam } lamp && TryGetSprite(beam, out var sprite))
                 AddBeams(camera, lamp, beam, sprite);
         foreach (var info in _rendererInfos)
         {

@@ -1,12 +1,10 @@
-using DALU2.Live.ColorV2;
-
 namespace DALU2.Live.LightObject;
 
 /// <summary>Where one of a lamp's thin beams begins, and where it points.</summary>
 public readonly record struct SubBeamInfo(Vector3 BottomWorldPosition, Vector3 WorldDirection);
 
 /// <summary>How a lamp's beam looks, from its own place along its forward axis. It may be split into several thin ones.</summary>
-public sealed class LightObjectBeamView : Component
+public sealed class LightObjectBeamView : LightPart
 {
     public enum ShaderType { Additive = 0, Transparent = 1 }
 
@@ -15,12 +13,10 @@ public sealed class LightObjectBeamView : Component
 
     public enum SubBeamSpreadTypeEnum { Normal = 0, Legacy = 10 }
 
-    [Authored] ColorObject? _colorObject;
     /// <summary>Its beginning lies in the plane of the lamp's face.</summary>
     [Authored] bool _isObliqueToSource;
     /// <summary>"Legacy" fans along the axes of the lamp, not of the beam.</summary>
     [Authored] SubBeamSpreadTypeEnum _subBeamSpreadType;
-    [Authored] bool _isOnlyOnFullPictures;
 
     [Authored] public ShaderType Type { get; set; }
     /// <summary>With its atlas, as in "EffectAtlas/Beam".</summary>
@@ -52,20 +48,13 @@ public sealed class LightObjectBeamView : Component
 
     public Transform? SourceTransform { get; set; }
 
-    public ColorObject? ColorObject => _colorObject;
-
     public bool IsObliqueToSource => _isObliqueToSource;
 
-    /// <summary>Pictures without a graphics card go without it.</summary>
-    public bool IsLeftOut => _isOnlyOnFullPictures && PictureBudget.IsSmall;
-
-    public Color GetGammaColorWithoutMultiplier() => _colorObject?.GetGammaColorWithoutMultiplier() ?? Color.Black;
-
-    public float GetGammaColorMultiplier() => _colorObject?.GetGammaColorMultiplier() ?? 0;
+    bool IsSplit => ForceUseSubBeamSettings || SubBeamCount > 1;
 
     /// <summary>The colour of one of its beams.</summary>
     public Color ColorOf(int subBeam) =>
-        IsSubBeamColorEnabled && subBeam < SubBeamColors.Count ? SubBeamColors[subBeam] : GetGammaColorWithoutMultiplier();
+        IsSplit && IsSubBeamColorEnabled && subBeam < SubBeamColors.Count ? SubBeamColors[subBeam] : GetGammaColorWithoutMultiplier();
 
     public float GetSubBeamIndexRate(int index) => SubBeamPivot switch
     {
@@ -77,7 +66,7 @@ public sealed class LightObjectBeamView : Component
     /// <summary>Appends all beams that leave the lamp; one that isn't split is one of them.</summary>
     public void GetBeams(LightObjectView lamp, List<SubBeamInfo> beams)
     {
-        if (ForceUseSubBeamSettings || SubBeamCount > 1) GetSubBeamInfos(lamp, beams);
+        if (IsSplit) GetSubBeamInfos(lamp, beams);
         else beams.Add(new(Transform.Position, Transform.Forward));
     }
 
@@ -116,9 +105,6 @@ public sealed class BeamLitParticleView : Component
     [Authored] MaterialPropertySetter? _materialPropertySetter;
     [Authored] LightObjectView? _lightObjectView;
     [Authored] float _beamWidthRate = .5f, _beamDistanceSoftness = .1f, _beamEdgeSoftness = .1f;
-
-    /// <summary>Pictures without a graphics card go without dust.</summary>
-    protected override void OnStarted() => Object.Active = !PictureBudget.IsSmall;
 
     protected override void OnLateUpdate()
     {

@@ -9,16 +9,16 @@ public sealed class LightObjectColorMerge : Component
     [Authored] LiveColorView? _colorView, _additiveColorView;
     [Authored] float _maxIntensity = 2;
 
+    readonly Func<Color, Color> merge;
+
+    public LightObjectColorMerge() => merge = Merge;
+
     protected override void OnLateUpdate()
     {
         for (int i = 0; i < (_targetGroup?.LightObjectViewCount ?? 0); i++)
-        {
-            if (_targetGroup!.GetLightObjectView(i)?.SourceView is not { ColorGradation: { IsOn: true, Values: var colors } }) continue;
-            for (int k = 0; k < colors.Count; k++) colors[k] = Merge(colors[k]);
-        }
+            if (_targetGroup!.GetLightObjectView(i)?.SourceView is { ColorGradation: { IsOn: true } colors }) colors.Merge(merge);
     }
 
-    /// <summary>The list comes fresh from its clip in every frame, so nothing adds up.</summary>
     Color Merge(Color color)
     {
         var light = color.ToLinear().Vector;

@@ -8,7 +8,7 @@ public interface ILightObjectApplicable
 }
 
 /// <summary>What a timeline of lamps is bound to.</summary>
-public class LightObjectAnimationTarget : Component
+public class LightObjectAnimationTarget : LedComponent
 {
     public virtual void Apply(ILightObjectApplicable applier) { }
 }
@@ -23,6 +23,11 @@ public sealed class LightObjectGroup : LightObjectAnimationTarget
     public int LightObjectViewCount => _lightObjectViews.Count;
 
     public LightObjectView? GetLightObjectView(int index) => _lightObjectViews[index];
+
+    public override void Rest()
+    {
+        foreach (var lamp in _lightObjectViews) lamp?.Rest();
+    }
 
     public override void Apply(ILightObjectApplicable applier) => ApplyWithParentFlip(applier, false);
 
@@ -54,6 +59,11 @@ public sealed class LightObjectGroups : LightObjectAnimationTarget
     [Authored] List<LightObjectGroup?> _lightObjectGroups = [];
 
     public IReadOnlyList<LightObjectGroup?> Groups => _lightObjectGroups;
+
+    public override void Rest()
+    {
+        foreach (var group in _lightObjectGroups) group?.Rest();
+    }
 
     public override void Apply(ILightObjectApplicable applier)
     {

@@ -1,17 +1,13 @@
-using DALU2.Live.ColorV2;
-
 namespace DALU2.Live.LightObject;
 
 /// <summary>The glare of a lamp, strongest when it looks at the viewer. Its object's scale is the size of the lamp's face.</summary>
-public sealed class LightObjectLensFlareView : Component
+public sealed class LightObjectLensFlareView : LightPart
 {
-    [Authored] ColorObject? _colorObject;
     /// <summary>Which mesh draws it.</summary>
     [Authored] int _meshId;
     [Authored] float _depthBias = .1f, _screenEdgeBias = .01f;
     /// <summary>A face that is seen so large has a flare of its plain size.</summary>
     [Authored] float _sourceScaleFactor = .03f;
-    [Authored] bool _isOnlyOnFullPictures;
 
     [Authored, SpriteName] public string SpriteName { get; set; } = "";
     [Authored] public float EffectScale { get; set; } = 1;
@@ -20,20 +16,11 @@ public sealed class LightObjectLensFlareView : Component
 
     public int MeshId => _meshId;
 
-    /// <summary>Pictures without a graphics card go without it.</summary>
-    public bool IsLeftOut => _isOnlyOnFullPictures && PictureBudget.IsSmall;
-
     public float DepthBias => _depthBias;
 
     public float ScreenEdgeBias => _screenEdgeBias;
 
     public float SourceScaleFactor => _sourceScaleFactor;
-
-    public ColorObject? ColorObject => _colorObject;
-
-    public Color GetGammaColorWithoutMultiplier() => _colorObject?.GetGammaColorWithoutMultiplier() ?? Color.Black;
-
-    public float GetGammaColorMultiplier() => _colorObject?.GetGammaColorMultiplier() ?? 0;
 }
 
 /// <summary>Draws the flares of all lamps with its number.</summary>
@@ -46,8 +33,8 @@ public sealed class LightObjectLensFlareMeshView : LensFlareMesh
     [Authored] string _atlasName = "EffectAtlas";
     [Authored] int _meshId;
 
-    /// <summary>1: flares are as bright as if all lamps looked at the viewer.</summary>
-    public float GlobalOverrideFrontViewRate { get; set; }
+    /// <summary>Pulls the brightness of all flares towards this one, as if no lamp looked away.</summary>
+    [Authored] public float GlobalOverrideFrontViewRate { get; set; }
 
     protected override string AtlasName => _atlasName;
 
@@ -55,7 +42,7 @@ public sealed class LightObjectLensFlareMeshView : LensFlareMesh
     {
         var lamps = LightObjectManager.Instance;
         for (int i = 0; i < lamps.LightObjectViewCount; i++)
-            if (lamps.GetLightObjectView(i) is { IsLensFlareEnabled: true, Object.IsActive: true, LensFlareView: { IsLeftOut: false } flare } && flare.MeshId == _meshId)
+            if (lamps.GetLightObjectView(i) is { IsLensFlareEnabled: true, LensFlareView: { Object.IsActive: true } flare } && flare.MeshId == _meshId)
                 Add(camera, flare);
     }
 
@@ -65,7 +52,7 @@ public sealed class LightObjectLensFlareMeshView : LensFlareMesh
         if (light <= 0 || !LiveSpriteAtlasManager.HasInstance || !LiveSpriteAtlasManager.Instance.HasSprite(flare.SpriteName)) return;
         var source = flare.Transform;
         float facing = Math.Clamp(-Vector3.Dot((source.Position - camera.Transform.Position).Normal(), source.Forward), 0, 1);
-        float rate = float.Lerp(facing * facing, 1, Math.Clamp(GlobalOverrideFrontViewRate, 0, 1));
+        float rate = AnimatedValues.Override(facing * facing, GlobalOverrideFrontViewRate);
         if (rate <= 0 || !TryFind(source, flare.ScreenEdgeBias, isForced: false, out var place, out var size)) return;
         var half = size * flare.EffectScale / flare.SourceScaleFactor / 2;
         var color = flare.GetGammaColorWithoutMultiplier();

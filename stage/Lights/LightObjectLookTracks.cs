@@ -29,22 +29,28 @@ public sealed class LightObjectColorTimelineClip : LightObjectClip, ILightPartCl
     [Authored] public bool SeparateColors;
     [Authored] public List<Color> Colors = [Color.White], SourceColors = [Color.White], BeamColors = [Color.White], LensFlareColors = [Color.White];
 
+    readonly Func<Color, Color> encode;
+
+    public LightObjectColorTimelineClip() => encode = color => Spaces.Source.ToGamma(color);
+
     public LightPartSpaces Spaces { get; set; }
 
     List<Color> Main => SeparateColors ? SourceColors : Colors;
 
-    protected override int DataCount => SeparateColors && (BeamColors.Count != SourceColors.Count || LensFlareColors.Count != SourceColors.Count) ? 0 : Main.Count;
+    /// <summary>A gradation lies on the face alone, whatever the other lists say.</summary>
+    protected override int DataCount => !SeparateColors || Animation.IsLineGradation
+        || BeamColors.Count == SourceColors.Count && LensFlareColors.Count == SourceColors.Count ? Main.Count : 0;
 
     public override void ApplyLightObject(LightObjectView view, int index, int count, bool flip)
     {
         var place = At(index, count);
         if (view.SourceView is { } source)
         {
-            source.ColorGradation.IsOn = false;
+            source.ColorGradation.End();
             if (Animation.IsLineGradation)
             {
                 source.ColorObject?.SetGammaColor(Color.White);
-                source.ColorGradation.Show(Main, Animation, place.RhythmTime);
+                source.ColorGradation.Show(Main, Animation, place.RhythmTime, encode);
                 return;
             }
             source.ColorObject?.SetGammaColor(Spaces.Source.ToGamma(place.Of(Main)));
@@ -67,6 +73,10 @@ public sealed class LightObjectLightnessTimelineClip : LightObjectClip, ILightPa
     [Authored] public float OverrideLightness, OverrideSourceLightness;
     [Authored] public bool ForceOnForDebug;
 
+    readonly Func<float, float> encode;
+
+    public LightObjectLightnessTimelineClip() => encode = light => Spaces.Source.ToGamma(light);
+
     public LightPartSpaces Spaces { get; set; }
 
     protected override int DataCount => Lightnesses.Count;
@@ -76,12 +86,12 @@ public sealed class LightObjectLightnessTimelineClip : LightObjectClip, ILightPa
         var place = At(index, count);
         if (view.SourceView is { } source)
         {
-            source.LightnessGradation.IsOn = false;
+            source.LightnessGradation.End();
             if (Animation.IsLineGradation && !ForceOnForDebug)
             {
                 source.ColorObject?.SetLightness(1);
                 source.GradationUseLightnessAsAlphaCut = Animation.LineGradationUseLightnessAsAlphaCut;
-                source.LightnessGradation.Show(Lightnesses, Animation, place.RhythmTime);
+                source.LightnessGradation.Show(Lightnesses, Animation, place.RhythmTime, encode);
                 return;
             }
         }

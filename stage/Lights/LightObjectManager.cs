@@ -48,12 +48,6 @@ public sealed class LightObjectManager : StageSingleton<LightObjectManager>
         names = [.. settings.Keys.Order(StringComparer.Ordinal)];
     }
 
-    /// <summary>Nobody leads them any more: all shine as they were made.</summary>
-    public void Rest()
-    {
-        foreach (var lamp in lamps) lamp.Rest();
-    }
-
     protected override void OnLateUpdate()
     {
         for (int i = 0; i < lamps.Count; i++) lamps[i].Apply();

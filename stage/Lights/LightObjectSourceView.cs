@@ -1,29 +1,9 @@
-using DALU2.Live.ColorV2;
 using MaterialType = DALU2.Live.LiveSharedMaterialManager.MaterialType;
 
 namespace DALU2.Live.LightObject;
 
-/// <summary>Values that lie side by side on a lamp's face and may run along it.</summary>
-public sealed class LightGradation<T>
-{
-    public bool IsOn, IsLoop, IsBlend, IsResetLoopEnd;
-    public float Rate, UVRateScale = 1;
-
-    public List<T> Values { get; } = [];
-
-    /// <summary>Shows the list as a clip's animation says.</summary>
-    public void Show(List<T> values, LightObjectAnimation animation, float rhythmTime)
-    {
-        (IsOn, IsLoop, IsBlend) = (true, animation.IsLoop, animation.BlendType != LightObjectAnimationBlendType.None);
-        (IsResetLoopEnd, UVRateScale) = (animation.ResetLoopEnd, animation.LineGradationUVRateScale);
-        Rate = LiveLightObjectAnimationUtil.ComputeGradationRate(rhythmTime, values.Count, IsLoop, animation.LineGradationFlowColor);
-        Values.Clear();
-        Values.AddRange(values);
-    }
-}
-
 /// <summary>A lamp's glowing face: in one colour, or with colours and brightnesses running along it.</summary>
-public sealed class LightObjectSourceView : Component
+public sealed class LightObjectSourceView : LightPart
 {
     public const int MaxGradationColorCount = 10;
 
@@ -46,7 +26,6 @@ public sealed class LightObjectSourceView : Component
         }
     }
 
-    [Authored] ColorObject? _colorObject;
     [Authored] Texture? _emissionMap;
     [Authored] bool _isGradationVertical;
 
@@ -62,15 +41,20 @@ public sealed class LightObjectSourceView : Component
     /// <summary>Where it is dark there is nothing.</summary>
     public bool GradationUseLightnessAsAlphaCut { get; set; }
 
-    public ColorObject? ColorObject => _colorObject;
-
-    public Color GetLinearColor() => _colorObject?.GetLinearColor() ?? Color.Black;
+    public Color GetLinearColor() => ColorObject?.GetLinearColor() ?? Color.Black;
 
     public MaterialType GetMaterialType()
     {
         if (!ColorGradation.IsOn && !LightnessGradation.IsOn) return MaterialType.LightObjectSourceOpaque;
         int kind = !LightnessGradation.IsOn ? 0 : GradationUseLightnessAsAlphaCut ? 4 : 2;
         return (_isGradationVertical ? MaterialType.LightObjectGradationSourceVertical : MaterialType.LightObjectGradationSourceHorizontal) + kind;
+    }
+
+    public override void Rest()
+    {
+        base.Rest();
+        ColorGradation.End();
+        LightnessGradation.End();
     }
 
     protected override void OnEnabled() => (renderer, shown) = (Object.Get<MeshRenderer>(), null);

@@ -4,7 +4,7 @@ namespace DALU2.Live.LightObject;
 /// A moving lamp: a head that turns, its glowing face, its beam and its flare. Timelines say where it points and how bright it is; beams
 /// and flares of all lamps are drawn together by one mesh each.
 /// </summary>
-public sealed class LightObjectView : Component
+public sealed class LightObjectView : LedComponent
 {
     public enum LookAtType { None = 0, Character = 10, WorldPosition = 20, Transform = 30 }
 
@@ -39,16 +39,13 @@ public sealed class LightObjectView : Component
     public bool IsRotationChanged { get; set; }
     public bool IsSpreadChanged { get; set; }
 
-    (Quaternion Rotation, float SpreadAngle, bool IsBeamEnabled, bool IsLensFlareEnabled) made;
-
-    protected override void OnStarted() => made = (Rotation.Rotation, SpreadAngle, IsBeamEnabled, IsLensFlareEnabled);
-
-    internal void Rest()
+    public override void Rest()
     {
-        (Rotation.Rotation, SpreadAngle, IsBeamEnabled, IsLensFlareEnabled) = made;
-        (Rotation.LookAtType, IsRotationChanged) = (LookAtType.None, true);
-        BeamView?.ColorObject?.SetLightness(1);
-        BeamView?.ColorObject?.SetGammaColor(Color.White);
+        base.Rest();
+        IsRotationChanged = true;
+        SourceView?.Rest();
+        BeamView?.Rest();
+        LensFlareView?.Rest();
     }
 
     protected override void OnEnabled()

@@ -73,7 +73,7 @@ public sealed class LiveLensFlareView : LiveColorView
 }
 
 /// <summary>A sprite of a flare. A timeline may put other values before its own.</summary>
-public sealed class LiveLensFlareParticleView : Component
+public sealed class LiveLensFlareParticleView : LedComponent
 {
     /// <summary>Its name in the atlas.</summary>
     [Authored] string _sprite = "";
@@ -88,6 +88,12 @@ public sealed class LiveLensFlareParticleView : Component
     public LiveLensFlareParticleTimelineClip? Override { get; set; }
 
     public bool Hidden { get; set; }
+
+    public override void Rest()
+    {
+        base.Rest();
+        (Override, Hidden) = (null, false);
+    }
 
     public bool IsSeen => Object.IsActive && Enabled && !Hidden;
 

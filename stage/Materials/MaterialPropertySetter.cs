@@ -33,7 +33,7 @@ public readonly record struct MaterialPropertyInfo(PropertyId PropertyId, Materi
 }
 
 /// <summary>Takes values for shaders and knows where they belong. Nobody on the stage writes into shared materials.</summary>
-public abstract class MaterialPropertySetter : Component
+public abstract class MaterialPropertySetter : LedComponent
 {
     /// <summary>Of several values for one property in a frame, the last one counts.</summary>
     public abstract void SetProperty(in MaterialPropertyInfo info);
@@ -43,6 +43,12 @@ public abstract class MaterialPropertySetter : Component
 
     /// <summary>Takes all values away again.</summary>
     public abstract void Clear();
+
+    public override void Rest()
+    {
+        base.Rest();
+        Clear();
+    }
 
     public void SetFloat(PropertyId id, float value) => SetProperty(new(id, MaterialPropertyType.Float) { FloatValue = value });
 

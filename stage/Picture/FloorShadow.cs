@@ -5,7 +5,6 @@ namespace DALU2.Live;
 /// <summary>The shadows of performers on the floor: soft and dark where they touch it, and one that the light throws.</summary>
 public sealed class FloorShadow : Component
 {
-    static readonly int Size = PictureBudget.IsSmall ? 256 : 384;
     const float Blur = .0045f;
     const int Contact = 0;
     static readonly PropertyId Map = "_FloorShadow", Step = "_BlurStep", Back = "_FloorShadowBack";
@@ -16,12 +15,13 @@ public sealed class FloorShadow : Component
     readonly Material material = new(Shader.Find("Stage/FloorShadow"));
     readonly Material across, down;
     readonly CommandList commands = new("Floor shadow");
-    readonly RenderTexture drawn = new(Size, Size, TextureFormat.Rg8) { Name = "Sharp floor shadow" },
-        map = new(Size, Size, TextureFormat.Rg8) { Name = "Floor shadow" };
+    readonly int size = PictureBudget.IsSmall ? 256 : 384;
+    readonly RenderTexture drawn, map;
     bool isNew, hasRested;
 
     public FloorShadow()
     {
+        (drawn, map) = (new(size, size, TextureFormat.Rg8) { Name = "Sharp floor shadow" }, new(size, size, TextureFormat.Rg8) { Name = "Floor shadow" });
         (across, down) = (new(material), new(material));
         across.Set(Step, new Vector2(Blur, 0));
         down.Set(Step, new Vector2(0, Blur));
@@ -82,7 +82,7 @@ public sealed class FloorShadow : Component
     void Soften()
     {
         commands.Clear();
-        commands.RentTexture(Back, Size, Size, TextureFormat.Rg8);
+        commands.RentTexture(Back, size, size, TextureFormat.Rg8);
         commands.FullScreen(drawn, Back, across, 2);
         commands.FullScreen(Back, map, down, 2);
         commands.Run();

@@ -41,6 +41,9 @@ public sealed class LiveMainCameraEffect : Component
         performerTexture = new(1, 1, depth: true) { Name = "_performerTexture" };
     HookPoint dofCameraEvent = HookPoint.BeforeImageEffects;
 
+    /// <summary>It is the stage's first part: all others find out what their picture may cost.</summary>
+    public LiveMainCameraEffect() => PictureBudget.Decide();
+
     /// <summary>The stage's own; looked for in the loaded scenes when it isn't known yet.</summary>
     public static LiveMainCameraEffect? Instance => instance = instance.Alive() ?? Scene.FindAnywhere<LiveMainCameraEffect>();
 

@@ -3,7 +3,7 @@ using Tavit;
 namespace DALU2.Live;
 
 /// <summary>The stage upside down, as a polished floor shows it: clear near the viewer, soft where one looks along the floor.</summary>
-public sealed class LiveReflectionEffect : Component
+public sealed class LiveReflectionEffect : LedComponent
 {
     const int MaxIterations = 8, Down = 0, Up = 1;
 

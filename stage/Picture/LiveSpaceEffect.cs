@@ -7,7 +7,7 @@ namespace DALU2.Live;
 /// transparent one.
 /// </summary>
 [Runs(Late = LateOrder.GlobalShaderValues)]
-public sealed class LiveSpaceEffect : Component
+public sealed class LiveSpaceEffect : LedComponent
 {
     public const int AfterForwardAlphaPass = 0, AfterEverything = 1;
     public const float DefaultMaxDepth = 40, DefaultMaxRange = 40;
@@ -54,6 +54,12 @@ public sealed class LiveSpaceEffect : Component
         UpdateKeywordScreenEffect();
         UpdateKeywordOverlay();
         UpdateKeywordHeightFog();
+    }
+
+    public override void Rest()
+    {
+        base.Rest();
+        Initialize();
     }
 
     void NoticeEffects()

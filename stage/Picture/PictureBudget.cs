@@ -9,8 +9,11 @@ public static class PictureBudget
 {
     const int SmallHeight = 520;
 
-    /// <summary>The preference "StagePicture" decides; "full" or "small", otherwise the machine does.</summary>
-    public static bool IsSmall => Preferences.Get("StagePicture", "") switch
+    /// <summary>Decided when a stage is made, before any other part of it asks.</summary>
+    public static bool IsSmall { get; private set; }
+
+    /// <summary>The preference "StagePicture" says "full" or "small"; otherwise the machine decides.</summary>
+    public static void Decide() => IsSmall = Preferences.Get("StagePicture", "") switch
     {
         "full" => false,
         "small" => true,

@@ -1,7 +1,10 @@
 namespace DALU2.Live;
 
 /// <summary>Bound to a <see cref="LiveBloomEffect"/>.</summary>
-public sealed class PostProcessTimelineTrack : Track<LiveBloomEffect>;
+public sealed class PostProcessTimelineTrack : Track<LiveBloomEffect>
+{
+    protected override void Release(LiveBloomEffect target) => StageLooks.GiveBack();
+}
 
 public sealed class PostProcessTimelineClip : TellingClip<LiveBloomEffect>
 {
@@ -60,6 +63,8 @@ public sealed class LiveReflectionEffectTimelineClip : TellingClip<LiveReflectio
 public sealed class LiveGlobalEffectSettingTimelineTrack : Track
 {
     protected override string ClipName => "Global Effect Setting";
+
+    protected override void Release(object? target) => StageLooks.GiveBack();
 }
 
 public sealed class LiveGlobalEffectSettingTimelineClip : TellingClip
@@ -83,6 +88,8 @@ public sealed class LiveGlobalEffectSettingTimelineClip : TellingClip
 public sealed class LiveGlobalShaderSettingTimelineTrack : Track
 {
     protected override string ClipName => "Global Shader Setting";
+
+    protected override void Release(object? target) => new LiveGlobalShaderSettingTimelineClip().Publish();
 }
 
 public sealed class LiveGlobalShaderSettingTimelineClip : TellingClip
@@ -91,8 +98,11 @@ public sealed class LiveGlobalShaderSettingTimelineClip : TellingClip
     [Authored] public Vector3 SpecularLightPosition;
     [Authored] public float ReflectionRateMultiplier = 1, InfoMapReflectionMaskRate = 1, InfoMapLightMapColorMaskRate = 1;
 
-    protected override void Tell(in TimelineFrame frame)
+    protected override void Tell(in TimelineFrame frame) => Publish();
+
+    internal void Publish()
     {
+        if (!LiveShaderSettingManager.HasInstance) return;
         var values = LiveShaderSettingManager.Instance;
         (values.LightMap, values.SubLightMap, values.SpecularLightPosition) = (LightMap, SubLightMap, SpecularLightPosition);
         (values.ReflectionRateMultiplier, values.InfoMapReflectionMaskRate) = (ReflectionRateMultiplier, InfoMapReflectionMaskRate);

@@ -4,7 +4,7 @@ namespace DALU2.Live;
 
 /// <summary>A screen of the stage.</summary>
 [Runs(Late = LateOrder.Screens)]
-public abstract class ScreenViewBase : Component
+public abstract class ScreenViewBase : LedComponent
 {
     /// <summary>What of the following it does.</summary>
     public virtual ScreenViewCaps Caps => ScreenViewCaps.None;

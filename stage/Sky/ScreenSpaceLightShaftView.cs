@@ -2,7 +2,7 @@ namespace DALU2.Live;
 
 /// <summary>
 /// Shafts of light round a place: how far light gets in each direction is measured in the solid picture, in a tiny texture of directions and distances,
-/// and then drawn as a fan. Where the processor draws there are none.
+/// and then drawn as a fan.
 /// </summary>
 [Runs(Late = LateOrder.Beams)]
 public sealed class ScreenSpaceLightShaftView : Component
@@ -50,7 +50,7 @@ public sealed class ScreenSpaceLightShaftView : Component
         get => isEnabled;
         set
         {
-            value &= !PictureBudget.IsSmall;
+            value &= IsActive;
             if (isEnabled == value || LiveMainCameraEffect.Instance is not { } picture) return;
             isEnabled = value;
             if (value) picture.AddCustomOpaqueCommand(Measure); else picture.RemoveCustomOpaqueCommand(Measure);
@@ -151,26 +151,21 @@ public sealed class ScreenSpaceLightShaftSettingTimelineTrack : Track<ScreenSpac
 
     protected override MixerBehaviour CreateMixer() => new Mixer();
 
+    protected override void Release(ScreenSpaceLightShaftView target) => target.IsEnabled = false;
+
     sealed class Mixer : MixerBehaviour
     {
         const float Least = .01f;
-        ScreenSpaceLightShaftView? led;
         MixerInput? current;
 
         protected override void OnFrame(in TimelineFrame frame)
         {
-            led = frame.Target as ScreenSpaceLightShaftView;
             MixerInput? now = null;
             foreach (var input in Inputs)
                 if (input.Weight > Least) now = input;
             // Nor does a measurement from before a jump.
-            if (now != null && (now != current || frame.Delta == 0)) led?.OnClipChange();
+            if (now != null && (now != current || frame.Delta == 0)) (frame.Target as ScreenSpaceLightShaftView)?.OnClipChange();
             current = now;
-        }
-
-        protected override void OnDestroyed()
-        {
-            if (led.Alive() is { } shafts) shafts.IsEnabled = false;
         }
     }
 }

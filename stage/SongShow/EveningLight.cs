@@ -1,14 +1,15 @@
 using DALU2.Live.ColorV2;
+using static DALU2.Live.SongColors;
 
 namespace DALU2.Live;
 
-/// <summary>After the work the stage breathes in a song's colours: arch, haze, and a ring on the floor that grows to breathe in and shrinks to breathe out.</summary>
+/// <summary>
+/// After the work the stage breathes in a song's colours: arch, haze, and a ring on the floor that grows to breathe in and shrinks to breathe
+/// out.
+/// </summary>
 [Runs(Late = LateOrder.ColorMerges)]
 public sealed class EveningLight : Component
 {
-    static readonly PropertyId Beat = "_Beat", Screen = "_ScreenColor", ScreenAccent = "_ScreenAccent", ScreenStrength = "_ScreenStrength", Fog = "_FogColor",
-        SunHaze = "_SunHaze", Ring = "_BreathingRing", Gain = "_StageGain", SideCalm = "_SideCalm", Sky = "_SkyTint";
-
     static readonly Vector3 Lilac = new(.27f, .33f, .87f);
 
     [Authored] ColorObject _light = null!, _second = null!, _haze = null!;
@@ -17,20 +18,24 @@ public sealed class EveningLight : Component
 
     protected override void OnLateUpdate()
     {
-        Vector3 light = SongColors.Read(_light), second = SongColors.Read(_second);
+        Vector3 light = Read(_light), second = Read(_second), haze = Read(_haze);
         float breath = _breath.GetGammaColorMultiplier();
-        var values = Shader.Globals;
-        // The arch swells as slowly as he breathes, not with the beat.
-        values.Set(Beat, breath);
-        values.Set(ScreenStrength, .30f + .35f * breath);
-        SongColors.Set(Screen, Vector3.Lerp(light, Lilac, .45f));
-        SongColors.Set(ScreenAccent, second);
-        var haze = SongColors.Read(_haze);
-        SongColors.Set(Fog, haze);
-        values.Set(Sky, new Vector4(haze * .1f, .6f));
-        SongColors.Set(SunHaze, light * (.34f + .10f * breath));
-        values.Set(Ring, new Vector4(Vector3.Lerp(second, Vector3.One, .3f) * (.45f + .3f * breath), 1.1f + breath));
-        values.Set(Gain, new Vector3(.86f, .80f, .84f));
-        values.Set(SideCalm, new Vector2(.3f));
+        (StageLooks.Instance.Light with
+        {
+            SkyTint = Seen(haze * .1f) with { A = .6f },
+            Fog = Seen(haze),
+            SunHaze = Seen(light * (.34f + .10f * breath)),
+            Ring = Seen(Vector3.Lerp(second, Vector3.One, .3f) * (.45f + .3f * breath)),
+            RingRadius = 1.1f + breath,
+            Screen = Seen(Vector3.Lerp(light, Lilac, .45f)),
+            ScreenAccent = Seen(second),
+            ScreenStrength = .30f + .35f * breath,
+            // The arch swells as slowly as he breathes, not with the beat.
+            Beat = breath,
+            SideCalm = new(.3f),
+            Gain = new(.86f, .80f, .84f),
+        }).Publish();
     }
+
+    protected override void OnDisabled() => StageLooks.GiveBack();
 }

@@ -32,8 +32,14 @@ public abstract class AnimatedClip<TTarget> : TellingClip<TTarget> where TTarget
     protected LightObjectAnimationOutput At(int index, int count) =>
         LiveLightObjectAnimationUtil.ComputeAnimationTime(Animation, moment with { LightObjectIndex = index, LightObjectCount = count });
 
+    /// <inheritdoc cref="AnimatedValues.Override"/>
+    protected static float Override(float value, float by) => AnimatedValues.Override(value, by);
+}
+
+public static class AnimatedValues
+{
     /// <summary>Pulls a value towards another by that other value itself: 0 leaves it alone, 1 forces 1.</summary>
-    protected static float Override(float value, float by) => float.Lerp(value, by, Math.Clamp(by, 0, 1));
+    public static float Override(float value, float by) => float.Lerp(value, by, Math.Clamp(by, 0, 1));
 }
 
 /// <summary>In which form a clip's colours and brightnesses are written down.</summary>

@@ -150,6 +150,7 @@ public sealed class PictureEffectTests : SmallPicture
             });
         // Small pictures never show the stage in the floor.
         Preferences.Set("StagePicture", "full");
+        PictureBudget.Decide();
         using var usual = R3.Disposable.Create(static () => Preferences.Delete("StagePicture"));
         (bool, bool, bool, bool, bool, float) first = (true, true, true, true, true, 3), second = (false, false, false, false, false, 1);
 

@@ -1,5 +1,7 @@
 using System.Globalization;
 using System.Xml.Linq;
+using DALU2.Live;
+using DALU2.Live.ColorV2;
 using static Content.Stage.Measures;
 
 namespace Content.Stage;
@@ -30,7 +32,7 @@ static class LampRig
     public static string Write()
     {
         var rig = new XElement("Object", new XAttribute("name", "Lamps"), new XElement("LightObjectManager"),
-            ColorOf("his", "_HisColor"), ColorOf("shows", "_ShowColor"), ColorOf("second", "_SecondColor"));
+            ColorOf("his", StageColorKind.Instructor), ColorOf("shows", StageColorKind.Show), ColorOf("second", StageColorKind.Second));
         foreach (var bank in Banks)
         {
             var (left, right) = (new string[bank.Pairs], new string[bank.Pairs]);
@@ -45,8 +47,8 @@ static class LampRig
         return rig.ToString();
     }
 
-    static XElement ColorOf(string id, string property) =>
-        new("Object", new XAttribute("id", id), new XElement("ShaderColor", new XAttribute("_property", property)));
+    static XElement ColorOf(string id, StageColorKind kind) =>
+        new("Object", new XAttribute("id", id), new XElement(nameof(StageColor), new XAttribute("_kind", kind)));
 
     static XElement Group(string name, IEnumerable<string> lamps, bool isSymmetric) => new("Object", new XAttribute("name", name),
         new XElement("LightObjectGroup", new XAttribute("_symmetric", isSymmetric), new XAttribute("_lightObjectViews", string.Join(' ', lamps.Select(l => $"#{l}")))));
@@ -56,7 +58,6 @@ static class LampRig
     {
         var place = bank.Place(number);
         float lean = (4 + 7 * number) * (bank.IsHanging ? .45f : 1) * -side;
-        bool isLeftOut = number >= bank.SmallPairs;
         return new("Object", new XAttribute("id", id), new XAttribute("LocalPosition", Text(-side * place.X, place.Y, place.Z)),
             new XAttribute("LocalRotation", bank.IsHanging ? "90, 0, 0" : "-90, 0, 0"),
             new XElement("LightObjectView", new XAttribute("_rotationTransform", $"#{id}Head"), new XAttribute("BeamView", $"#{id}Head"), new XAttribute("LensFlareView", $"#{id}Head"),
@@ -65,9 +66,10 @@ static class LampRig
                 new XElement("ColorObject", new XAttribute("_multiplyColor", number % 2 == 0 ? "#shows" : "#second")),
                 new XElement("LightObjectBeamView", new XAttribute("_colorObject", $"#{id}Head"), new XAttribute("SpriteName", "EffectAtlas/Beam"),
                     new XAttribute("Distance", bank.Length), new XAttribute("BottomScale", bank.Width.Start), new XAttribute("TopScale", bank.Width.End),
-                    new XAttribute("HiddenAtFrontView", true), new XAttribute("MinWidthInPixels", 2), new XAttribute("SoftBoundary", bank.IsHanging), new XAttribute("_isOnlyOnFullPictures", isLeftOut)),
+                    new XAttribute("HiddenAtFrontView", true), new XAttribute("MinWidthInPixels", 2), new XAttribute("SoftBoundary", bank.IsHanging)),
                 new XElement("LightObjectLensFlareView", new XAttribute("_colorObject", $"#{id}Head"), new XAttribute("SpriteName", "EffectAtlas/Flare"),
-                    new XAttribute("EffectScale", .5f), new XAttribute("_isOnlyOnFullPictures", isLeftOut))));
+                    new XAttribute("EffectScale", .5f)),
+                number < bank.SmallPairs ? null : new XElement(nameof(OnlyOn))));
     }
 
     static string Text(float x, float y, float z) => string.Create(CultureInfo.InvariantCulture, $"{x:0.###}, {y:0.###}, {z:0.###}");

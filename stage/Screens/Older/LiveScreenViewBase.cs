@@ -40,6 +40,12 @@ public abstract class LiveScreenViewBase : LiveColorView
         }
     }
 
+    public override void Rest()
+    {
+        base.Rest();
+        Shown = null;
+    }
+
     protected LayerPicture? GetPicture() => Shown is { HasContent: true } content ? content.GetPicture(Color.White) : null;
 
     /// <summary>One layer, or none, in the screen's colours.</summary>

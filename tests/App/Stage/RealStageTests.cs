@@ -51,28 +51,34 @@ public sealed class RealStageTests : GraphicsTest
         }
     }
 
-    [Fact]
-    public async Task Every_song_has_a_show_that_moves_what_it_names_and_leaves_nothing_behind()
+    [Theory]
+    [InlineData("small")]
+    [InlineData("full")]
+    public async Task Every_song_has_a_show_that_moves_what_it_names_and_leaves_nothing_behind(string pictures)
     {
-        var complaints = new List<string>();
+        Preferences.Set("StagePicture", pictures);
+        using var usual = R3.Disposable.Create(static () => Preferences.Delete("StagePicture"));
+        List<string> complaints = [], left = [];
         Log.Written += complaints.Add;
         try
         {
             var stage = await Load();
-            Show(stage, LiveSceneType.Training);
-            // On the floor, where nothing runs about.
-            var before = Pixel(stage.RenderTexture!, .2f, .1f);
-            foreach (var song in Directory.GetFiles(global::Content.Repository.PathOf("content/songs"), "*.txt").Select(File.ReadAllText).Where(text => !text.Contains("\nloop")))
-            {
-                long id = long.Parse(System.Text.RegularExpressions.Regex.Match(song, @"\nid +(\d+)").Groups[1].Value);
-                using var show = stage.PlayShow(id);
-                var director = LiveTimelineManager.Instance.MVDirectorSet.GetSubDirector("Stage")!;
-                Assert.All(director.Asset!.OutputTracks.Skip(1), track => Assert.True(director.GetBinding(track) != null, $"{id}: {track.Name}"));
-                stage.SetSongTime(60);
-                Loop.Step();
-            }
-            Loop.Step();
-            Assert.InRange((before - Pixel(stage.RenderTexture!, .2f, .1f)).Length(), 0, .01f);
+            var quality = LiveApplication.Instance.QualitySetting;
+            quality.Resolution = 72;
+            LiveMainCameraEffect.Instance!.Initialize(quality);
+            SeeRoundTheDay(stage);
+            var before = SeeRoundTheDay(stage);
+            foreach (long song in ShowTexts.Songs)
+                foreach (bool isBrokenOff in new[] { true, false })
+                {
+                    Play(stage, song, isBrokenOff);
+                    var after = SeeRoundTheDay(stage);
+                    string show = $"{song}, {(isBrokenOff ? "broken off" : "at its end")}";
+                    foreach (var (was, now) in before.Values.Zip(after.Values).Where(static pair => !pair.First.Equals(pair.Second)).Take(3)) left.Add($"{show}: {now} after {was.Value}");
+                    for (int i = 0; i < before.Pictures.Length; i++)
+                        if (Difference(before.Pictures[i], after.Pictures[i]) is > .5 and var difference) left.Add($"{show}: {(i == 0 ? "home" : "a talk")} looks otherwise by {difference:0.0}");
+                }
+            Assert.True(left.Count == 0, string.Join('\n', left.Take(20)));
             Assert.Empty(complaints);
         }
         finally
@@ -81,6 +87,67 @@ public sealed class RealStageTests : GraphicsTest
         }
     }
 
+    /// <summary>A moment of its last chorus, and perhaps the last one of all.</summary>
+    static void Play(LiveSceneView stage, long song, bool isBrokenOff)
+    {
+        See(stage, LiveSceneType.Training);
+        using var show = stage.PlayShow(song);
+        var director = LiveTimelineManager.Instance.MVDirectorSet.GetSubDirector("Stage")!;
+        var timeline = director.Asset!;
+        Assert.All(timeline.OutputTracks.Skip(1), track => Assert.True(director.GetBinding(track) != null, $"{song}: {track.Name}"));
+        var sections = timeline.Find("Sections")!.Clips;
+        double chorus = (sections.LastOrDefault(clip => clip.DisplayName is "chorus" or "drop") ?? sections[^1]).Start;
+        foreach (double time in isBrokenOff ? [chorus, chorus + .1] : new[] { chorus + .1, timeline.Duration - .05, timeline.Duration + 1 })
+        {
+            stage.SetSongTime((float)time);
+            Loop.Step(0);
+        }
+    }
+
+    /// <summary>Home and a talk, and what all that timelines lead is like.</summary>
+    static (byte[][] Pictures, List<(string Name, object? Value)> Values) SeeRoundTheDay(LiveSceneView stage)
+    {
+        stage.SetSongTime(0);
+        var pictures = new[] { LiveSceneType.Home, LiveSceneType.Talk }.Select(scene => See(stage, scene)).ToArray();
+        var values = new List<(string, object?)>();
+        foreach (var led in LiveTimelineManager.Instance.Object.FindAll<LedComponent>(inactive: true))
+        {
+            values.Add(($"{led} is there", led.Object.Active));
+            AddValues(values, $"{led}", led);
+        }
+        return (pictures, values);
+    }
+
+    static byte[] See(LiveSceneView stage, LiveSceneType scene)
+    {
+        StageLooks.Instance.Show((int)scene, isEvening: false);
+        stage.UpdateCameraState(stage.GetCameraState(scene));
+        // What is drawn for the next frame is there in the second one.
+        Loop.Step(0);
+        Loop.Step(0);
+        using var picture = stage.RenderTexture!.Read();
+        return picture.Bytes;
+    }
+
+    /// <summary>On average, in steps of 255.</summary>
+    static double Difference(byte[] one, byte[] other) => one.Zip(other).Average(pair => Math.Abs(pair.First - pair.Second));
+
+    static void AddValues(List<(string, object?)> values, string name, object owner)
+    {
+        foreach (var member in AuthoredMember.Of(owner.GetType())) AddValue(values, $"{name}.{member.Name}", member.Get(owner));
+    }
+
+    static void AddValue(List<(string, object?)> values, string name, object? value)
+    {
+        if (value is System.Collections.IList list)
+        {
+            values.Add(($"{name}.Count", list.Count));
+            foreach (object? item in list) AddValue(values, name, item);
+        }
+        else if (value is null or string or ValueType or IMortal or DataAsset || AuthoredMember.Of(value.GetType()).Length == 0)
+            values.Add((name, value is Material material ? material.Name : value));
+        else AddValues(values, name, value);
+    }
     [Fact]
     public async Task The_stage_holds_its_breath_before_a_chorus_and_lights_up_with_its_first_beat()
     {
