@@ -31,7 +31,6 @@ public sealed class LiveSceneManager : Component
     readonly CharacterPositionSetting placement = new();
     readonly StageCamera camera = new();
     Quaternion keyLightOffset = Quaternion.Identity;
-    PictureWatch pictureWatch = null!;
     Transform? hairPanelColliderBase;
 
     static LiveCharacterManager Performers => LiveCharacterManager.Instance;
@@ -54,8 +53,7 @@ public sealed class LiveSceneManager : Component
     public void Initialize()
     {
         var picture = LiveMainCameraEffect.Instance!;
-        pictureWatch = picture.Object.Find<PictureWatch>()!;
-        pictureWatch.Initialize();
+        picture.Object.Find<PictureWatch>()!.Initialize();
         LiveApplication.Instance.Initialize(picture.QualitySetting, picture.OpaqueCamera);
         // Shaders are prepared for the kinds of pictures that are there by then.
         StageLooks.Instance.SetInstructor((int)GameConsts.TutorialCharacterId);
@@ -84,12 +82,6 @@ public sealed class LiveSceneManager : Component
         Timelines.Initialize(models, null, dance, false, DirectorWrap.Loop);
         Timelines.EvaluateTimelineManually(0);
     }
-
-    /// <summary>The stage is about to be seen otherwise.</summary>
-    public void Prepare() => pictureWatch.Reconsider();
-
-    /// <inheritdoc cref="PictureWatch.ShowFinely"/>
-    public Task ShowFinely(Func<Task> keep) => pictureWatch.ShowFinely(keep);
 
     /// <summary>Wherever his motion leads him, he stays in place when true; otherwise only his height grows with his size.</summary>
     public void SetCharacterPivotType(bool fixCharacterPosition) => placement.PivotType = fixCharacterPosition

@@ -30,7 +30,7 @@ partial class LiveSceneView
     public void UpdateSceneState()
     {
         _cameraAnimationUpdater.Reset();
-        _liveSceneManager.Prepare();
+        Watch.Reconsider();
         StageLooks.Instance.Show((int)currentSceneType, IsTraining && SettingOf(CurrentTrainingAnimationId) is { IsInTheEvening: true });
         int exercise = ShownExercise;
         var setting = SettingOf(currentSceneType);

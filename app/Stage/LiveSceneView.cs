@@ -32,6 +32,8 @@ public sealed partial class LiveSceneView : View
 
     static LiveMainCameraEffect Picture => LiveMainCameraEffect.Instance!;
 
+    static PictureWatch Watch => Picture.Object.Find<PictureWatch>()!;
+
     public static async Task<LiveSceneView> LoadAsync(string templatePath = LiveScenePresenter.DefaultLiveSceneViewTemplatePath)
     {
         var template = await LoadTemplateAsync(templatePath) ?? throw new AssetLoadFailedException($"No stage \"{templatePath}\".");
@@ -121,7 +123,7 @@ public sealed partial class LiveSceneView : View
         _liveSceneManager.SwitchCharacterMaskMode(isEnabled, activateBackground);
 
     /// <inheritdoc cref="PictureWatch.ShowFinely"/>
-    public Task ShowFinely(Func<Task> keep) => _liveSceneManager.ShowFinely(keep);
+    public Task ShowFinely(Func<Task> keep) => Watch.ShowFinely(keep);
 
     /// <summary>His head's place in the picture, from (0, 0) at the lower left to (1, 1).</summary>
     public Vector2 GetCharacterViewportPosition() => _liveSceneManager.GetCharacterViewportPosition();

@@ -129,11 +129,34 @@ public sealed class FittingRoomMotionAsset : LiveRecord<FittingRoomMotionAsset>,
     [Authored] public int MotionId;
     /// <summary>Addresses of his clips: a greeting, then a pose that begins, goes on and ends.</summary>
     [Authored] public string Greeting = "", PoseStart = "", PoseLoop = "", Rest = "";
+
+    /// <summary>Where the animator's own file lies for a performer.</summary>
+    public static string GetCharaMotionPath(string name) => GetMotionPath(name, name == "" ? "" : char.ToUpperInvariant(name[0]) + name[1..]);
+
+    /// <summary>The same for clothes.</summary>
+    /// <param name="pattern">Which of them; may be empty.</param>
+    public static string GetClothMotionPath(string? name, string? pattern)
+    {
+        string clothes = string.IsNullOrEmpty(pattern) ? name ?? "" : $"{name}_{pattern}";
+        return GetMotionPath(clothes, clothes);
+    }
+
+    static string GetMotionPath(string name, string folder) =>
+        $"Assets/HM/Game/Motion/Dance/FittingRoom/SPP/fittingroom_{name}/Anim/Chara/{folder}/FittingRoom_{name}_cam_shot001.anim";
+}
+
+/// <summary>Who is seen in the fitting room, in what, and how he moves there.</summary>
+public sealed class FittingRoomPlaySettingAsset : DataAsset
+{
+    [Authored] public LiveCharacterAsset LiveCharacterAsset = new();
+    [Authored] public FittingRoomMotionAsset FittingRoomMotionAsset = new();
 }
 
 /// <summary>Everything that is chosen before a song is shown.</summary>
 public sealed class LivePlaySettingAsset : DataAsset
 {
+    public const string AssetDirectoryPath = "Data/PlaySettings/";
+
     [Authored] public int LiveMultiEffectId;
     /// <summary>For each performer the label of his tracks.</summary>
     [Authored] public string[] LiveTrackLabels = [];

@@ -19,6 +19,12 @@ public sealed class MasterDataManager
 
     public CharacterDatabaseAsset? CharacterDatabaseAsset { get; private set; }
 
+    /// <summary>A stage has room for so many.</summary>
+    public int MaxCharacters => 6;
+
+    /// <summary>Whom tools offer first.</summary>
+    public IReadOnlyList<LiveCharacterAsset> DebugLiveCharacterAssets => [.. AvailableLiveCharacterAssets.Take(MaxCharacters)];
+
     /// <summary>Read on first use.</summary>
     public static MasterDataManager Instance => instance ??= Read();
 

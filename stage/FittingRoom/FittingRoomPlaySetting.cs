@@ -22,7 +22,7 @@ public interface IFittingRoomMotion
     AnimationClip RestAnimationClip { get; }
 }
 
-/// <summary>The choice of one of the records that ship with the game. It keeps what it has loaded until it is disposed.</summary>
+/// <summary>A choice of records that ship with the game. It keeps what it has loaded until it is disposed.</summary>
 public sealed class FittingRoomPlaySetting : IFittingRoomPlaySetting, IFittingRoomMotion, IDisposable
 {
     readonly AddressResourceLoader assets = new();
@@ -40,9 +40,10 @@ public sealed class FittingRoomPlaySetting : IFittingRoomPlaySetting, IFittingRo
     public AnimationClip RestAnimationClip { get; private set; } = null!;
 
     /// <exception cref="FileNotFoundException">Something that the records name isn't there.</exception>
-    public static async Task<FittingRoomPlaySetting> LoadAsync(LiveCharacterAsset performer, FittingRoomMotionAsset motion)
+    public static async Task<FittingRoomPlaySetting> LoadAsync(FittingRoomPlaySettingAsset choice)
     {
         var setting = new FittingRoomPlaySetting();
+        var (performer, motion) = (choice.LiveCharacterAsset, choice.FittingRoomMotionAsset);
         try
         {
             setting.LiveCharacter = new LiveCharacterModel(performer.Id, performer.CharacterId, await setting.assets.LoadAsync<LiveCostumeSet>(LiveMockActivator.FindCostume(performer)));

@@ -16,6 +16,7 @@ public sealed class LiveStageObjectManager : StageSingleton<LiveStageObjectManag
     [Authored] List<Transform> _eachCharacterFloorHeightTransforms = [];
 
     [Authored] List<LiveFloorScreen> _floorScreens = [];
+    [Authored] LiveGlowStickAnimationMaker? _glowStickAnimationMaker;
 
     readonly List<Action> lateUpdates = [], nextLateUpdates = [];
     FloorHeightType floorHeightType;
@@ -28,6 +29,8 @@ public sealed class LiveStageObjectManager : StageSingleton<LiveStageObjectManag
 
     /// <summary>Where the floor itself shines.</summary>
     public IReadOnlyList<LiveFloorScreen> FloorScreens => _floorScreens;
+
+    public LiveGlowStickAnimationMaker? GlowStickAnimationMaker => _glowStickAnimationMaker.Alive();
 
     public void Add(LiveFloorScreen screen) => _floorScreens.Add(screen);
 

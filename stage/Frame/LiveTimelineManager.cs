@@ -180,6 +180,12 @@ public sealed class LiveTimelineManager : StageSingleton<LiveTimelineManager>
         PushTimelineBranchStack(frame);
     }
 
+    /// <summary>Ends what lies over a branch. The lowest one always stays.</summary>
+    public void PopOtherTimelineBranches(string name)
+    {
+        while (stack.Count > 1 && !stack.Peek().CompareName(name)) stack.Pop().End();
+    }
+
     /// <summary>Begins all branches that are due.</summary>
     public void PushTimelineBranchStack(int frame)
     {
@@ -188,7 +194,7 @@ public sealed class LiveTimelineManager : StageSingleton<LiveTimelineManager>
             if (!branch.SwitchEnabled || stack.Contains(branch) || !branch.IsDue(frame)) continue;
             if (branch.ParentName is { } parent && stack.Count > 0)
             {
-                while (stack.Count > 1 && !stack.Peek().CompareName(parent)) stack.Pop().End();
+                PopOtherTimelineBranches(parent);
                 if (!stack.Peek().CompareName(parent))
                 {
                     Log.Error("Parent branch not found.");

@@ -33,6 +33,13 @@ public sealed class ShowTests
         Assert.Equal([-1, 1, -1, 2, -1, 3, -1, 1], cameras);
     }
 
+    [Fact]
+    public void A_dance_has_one_section_at_most_that_has_to_be_switched_on()
+    {
+        var lines = TextLine.Parse("dance 5 Test\ncast nilo luka dayo\nslowly chorus 1 luka circles\nfilm chorus 2 fireworks", "dances.txt");
+        Assert.StartsWith("dances.txt(4): a dance has one section", Assert.Throws<FormatException>(() => Dance.Read(lines, [Song])).Message);
+    }
+
     [Theory]
     [InlineData("show 5 Test\ncolours FF0000 00FF00 0000FF\nchorus burst wobble", "sheets.txt(3): no show knows \"wobble\"")]
     [InlineData("show 5 Test\ncolours FF0000 00FF00 0000FF\nlast bridge burst", "sheets.txt(3): \"Test\" has no \"bridge\"")]

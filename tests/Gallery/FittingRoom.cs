@@ -22,7 +22,7 @@ public sealed class FittingRoom : StageExhibit
     Cue greeting = null!;
     Text name = null!;
     int who;
-    bool isPaused;
+    bool isPaused, isChanging;
 
     public override async Task Build()
     {
@@ -38,14 +38,23 @@ public sealed class FittingRoom : StageExhibit
             <Box fill="0"> <InterfaceLayer /> <Text at="60,B130 500x80" fontSize="52" weight="900" align="0,0.5" paint="white" outline="6" outlinePaint="ink" /> </Box>
             """, "name").Instantiate().Find<Text>()!;
         EachKey(Press);
-        await Show();
+        await Change();
     }
 
-    async Task Show()
+    /// <summary>One after the other: whoever was chosen meanwhile comes next.</summary>
+    async Task Change()
     {
-        var motion = motions[who];
+        if (isChanging) return;
+        isChanging = true;
+        for (int now = -1; now != who;) await Show(motions[now = who]);
+        isChanging = false;
+    }
+
+    async Task Show(FittingRoomMotionAsset motion)
+    {
         var before = shown;
-        shown = await FittingRoomPlaySetting.LoadAsync(MasterDataManager.Instance.FindLiveCharacterAsset((int)motion.LiveCostumeId)!, motion);
+        shown = await FittingRoomPlaySetting.LoadAsync(
+            new() { LiveCharacterAsset = MasterDataManager.Instance.FindLiveCharacterAsset((int)motion.LiveCostumeId)!, FittingRoomMotionAsset = motion });
         int id = shown.LiveCharacter.CharacterId;
         greeting = await LoadLine(MasterManager.Instance.Database.VoiceTable.All.First(line => line.CharacterId == id && line.CategoryId == (int)VoiceCategory.Title).AudioPath!);
         name.Value = MasterDataManager.Instance.FindCharacterName(id)!;
@@ -79,6 +88,6 @@ public sealed class FittingRoom : StageExhibit
         if (key == "Down") view.RotateCameraLandscape();
         if (key is not ("Left" or "Right")) return;
         who = (who + (key == "Right" ? 1 : motions.Count - 1)) % motions.Count;
-        Show().Forget();
+        Change().Forget();
     }
 }

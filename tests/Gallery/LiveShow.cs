@@ -10,15 +10,22 @@ using LiveSceneManager = DALU2.LiveSceneManager;
 namespace Gallery;
 
 /// <summary>
-/// A song that several perform, from its records: "--song 17", "--from 42" begins that many seconds later, "--who 2,6,40" lets others dance it, "--slowly
-/// on" switches the section on that waits for it. "--keep FILE" writes the performance down as a game server would send it, "--message FILE" plays what such a message describes. Space
-/// pauses, the arrows jump five seconds, S switches the section. The preferences of a <see cref="LiveEditorSetting"/> say how tall everybody is.
+/// A song that several perform, from its records: "--song 17", "--from 42" begins that many seconds later, "--who 2,6,40" lets others dance it,
+/// "--setting duet" plays a choice below content/views/Data/PlaySettings, "--slowly on" switches the section on that waits for it. "--quality HighMovie"
+/// shows it as fine as that from now on. "--keep FILE" writes the performance down as a game server would send it, "--message FILE" plays what such a
+/// message describes.
 /// </summary>
+/// <remarks>
+/// Space pauses, the arrows jump five seconds, S switches the section. What these show is remembered: T the words that are sung, W what wider and higher
+/// screens see as well ("--wide on" does it for a film), L lines around what all of them see with the number of the shot, N everybody equally tall.
+/// </remarks>
 public sealed class LiveShow : StageExhibit
 {
     public override string About => "A song with several performers, cut from shot to shot, with sections that take over.";
 
     LiveSceneManager? show;
+    AspectRangeUI overlay = null!;
+    LiveEditorSetting wishes = null!;
     MusicGameBgmHandler music = null!;
     LiveSppMovieHandler sectionFilm = null!;
 
@@ -27,6 +34,12 @@ public sealed class LiveShow : StageExhibit
     public override async Task Build()
     {
         await TrainedPlayer.OpenContent();
+        if (Option("--quality") is { } quality)
+        {
+            var picture = new LiveQualitySetting();
+            picture.Reset(Enum.Parse<QualityType>(quality));
+            picture.SavePreferences();
+        }
         var performance = Option("--message") is { } message ? MessagePackSerializer.Deserialize<MusicGamePrepareResponse>(File.ReadAllBytes(message))
             : Describe(Number("--song", 17));
         if (Option("--keep") is { } file) File.WriteAllBytes(file, MessagePackSerializer.Serialize(performance));
@@ -46,9 +59,10 @@ public sealed class LiveShow : StageExhibit
         stage.PlayShow(song);
         show = LiveSceneManager.Instance;
         show.Initialize(setting, autoUpdateTimelineBranch: true, forceActualScale: true);
-        LiveCharacterManager.Instance.IsCharacterNormalScale = Preferences.Has(LiveEditorSetting.PrefsKeys.IsCharacterNormalSize) && LiveEditorSetting.LoadPreferences().IsCharacterNormalSize;
         await show.WarmUpDirectors();
-        ShowOverlay(performance.Lyrics, await Load<FrameIntervalAsset>($"Dances/{song}/Shots"));
+        wishes = LiveEditorSetting.LoadPreferences();
+        AddOverlay(performance.Lyrics, await Load<FrameIntervalAsset>($"Dances/{song}/Shots"));
+        if (Option("--wide") != null) overlay.UpdateView(fullAspectRange: true, showLine: true, showLyrics: true); else ShowAsWished();
         var films = new LiveMovieHandler(performance.LiveSceneInformation);
         await films.PrepareAsync();
         sectionFilm = new(performance.Spp);
@@ -81,32 +95,42 @@ public sealed class LiveShow : StageExhibit
             int[] chosen = [.. others.Split(',').Select(int.Parse)];
             song.CharacterIds = [.. song.CharacterIds.Select((usual, place) => place < chosen.Length ? chosen[place] : usual)];
         }
-        return LiveMockActivator.GetPlaySetting(song, LiveMockActivator.GetUsualPlaySetting(song));
+        return LiveMockActivator.GetPlaySetting(song, Option("--setting") is not { } name ? LiveMockActivator.GetUsualPlaySetting(song)
+            : Resources.Load<LivePlaySettingAsset>(LivePlaySettingAsset.AssetDirectoryPath + name) ?? throw new FileNotFoundException($"There is no choice \"{name}\"."));
     }
 
-    /// <summary>The words that are sung; "--wide on" shows what other screens see as well, with lines around what all see, and the number of the shot.</summary>
-    static void ShowOverlay(LyricsTimelineData? words, FrameIntervalAsset shots)
+    void AddOverlay(LyricsTimelineData? words, FrameIntervalAsset shots)
     {
         var page = new Template("""
             <Box fill="0"> <InterfaceLayer /> <AspectRangeUI _fullAspectLines="#lines" _lyricsText="#words" _noLyricsMessage="♪" />
               <Box id="lines" fill="0"> <Image fill="167,94,167,652" sprite="plain" paint="yellow" /> <Image fill="167,652,167,94" sprite="plain" paint="yellow" />
-                <Image at="167,94 4x562" sprite="plain" paint="yellow" /> <Image at="R171,94 4x562" sprite="plain" paint="yellow" /> </Box>
-              <Box id="number" at="184,106 96x72"> <Image name="Tens" at="0,0 48x72" /> <Image name="Ones" at="44,0 48x72" /> </Box>
+                <Image at="167,94 4x562" sprite="plain" paint="yellow" /> <Image at="R171,94 4x562" sprite="plain" paint="yellow" />
+                <Image name="Tens" at="184,106 48x72" /> <Image name="Ones" at="228,106 48x72" /> </Box>
               <Text id="words" at="M-400,640 800x60" fontSize="38" weight="900" align="0.5,0.5" paint="white" outline="5" outlinePaint="ink" />
             </Box>
             """, "gallery").Instantiate();
-        var overlay = page.Get<AspectRangeUI>()!;
+        overlay = page.Get<AspectRangeUI>()!;
         overlay.Lyrics = words;
-        bool isWide = Option("--wide") != null;
-        overlay.UpdateView(isWide, showLine: isWide, showLyrics: true);
         var (tens, ones) = (page.FindAll<Image>().First(image => image.Object.Name == "Tens"), page.FindAll<Image>().First(image => image.Object.Name == "Ones"));
-        tens.Transform.Parent!.Object.Active = isWide;
         var digits = Resources.Load<NumberSpriteFontAsset>("Data/Digits")!.Digits;
         EachFrame(() =>
         {
             int number = shots.FindShot(LiveTimelineManager.Instance.SceneFrame);
             (tens.Texture, ones.Texture) = (digits[number / 10 % 10], digits[number % 10]);
         });
+    }
+
+    void ShowAsWished()
+    {
+        overlay.LoadSettings();
+        LiveCharacterManager.Instance.IsCharacterNormalScale = wishes.IsCharacterNormalSize;
+    }
+
+    void Change(ref bool wish)
+    {
+        wish = !wish;
+        wishes.SavePreferences();
+        ShowAsWished();
     }
 
     /// <summary>It is somebody in slow motion, or a film.</summary>
@@ -142,6 +166,18 @@ public sealed class LiveShow : StageExhibit
                 break;
             case "S":
                 SwitchSection();
+                break;
+            case "T":
+                Change(ref wishes.DisplayAspectRangeUILyrics);
+                break;
+            case "W":
+                Change(ref wishes.DisplayAspectRangeUI);
+                break;
+            case "L":
+                Change(ref wishes.DisplayAspectRangeUILine);
+                break;
+            case "N":
+                Change(ref wishes.IsCharacterNormalSize);
                 break;
         }
     }

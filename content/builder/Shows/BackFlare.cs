@@ -12,7 +12,7 @@ sealed class BackFlare : ShowPart
         if (show.IsEvening) return [];
         var track = new LiveSpaceEffectBackFlareTimelineTrack { Name = "SpaceEffects" };
         foreach (var cue in show.Cues)
-            track.Add(cue.Start, cue.Seconds, new LiveSpaceEffectBackFlareTimelineClip { IsBackFlareEnabled = cue.Section.IsChorus, BackFlareSetting = Flare });
+            track.Add(cue.Start, cue.Seconds, new LiveSpaceEffectBackFlareTimelineClip { AutoAttach = true, IsBackFlareEnabled = cue.Section.IsChorus, BackFlareSetting = Flare });
         return [track];
     }
 }

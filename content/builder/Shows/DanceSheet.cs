@@ -29,7 +29,7 @@ sealed record Dance(Song Song, string[] Cast, DanceCue[] Cues, Interruption[] In
     /// <summary>Behind a movement: one begins it after the other.</summary>
     public const char Wave = '~';
 
-    const string Usual = "row", UsualMove = "steptouch";
+    const string Usual = "row", UsualMove = "steptouch", FilmLine = "film";
     static readonly string[] Kinds = [Interruption.Alone, Interruption.Slowly, Interruption.Together];
     /// <summary>Their records lie in content/views/Data/LiveMotionProps.</summary>
     static readonly Dictionary<string, int> Props = new() { ["sparkler"] = 1 };
@@ -57,10 +57,12 @@ sealed record Dance(Song Song, string[] Cast, DanceCue[] Cues, Interruption[] In
         var cues = song.Form.Select(section => new DanceCue(section, song.TimeOf(section.FirstBeat), section.Bars * 4 * song.BeatSeconds, Usual, [UsualMove])).ToArray();
         var interruptions = new List<Interruption>();
         (string, DanceCue)? film = null;
+        if (lines.FindAll(line => line.Keyword is Interruption.Slowly or FilmLine) is [_, var second, ..])
+            throw second.Wrong("a dance has one section at most that somebody has to switch on: a slow one or a film");
         foreach (var line in lines)
         {
             if (line == cast) continue;
-            if (line.Keyword == "film")
+            if (line.Keyword == FilmLine)
             {
                 film = (StageFilm.All.Contains(line.Word(3)) ? line.Word(3) : throw line.Wrong($"there is no film \"{line.Word(3)}\""), FindCue(line));
                 continue;

@@ -253,7 +253,8 @@ public sealed class ShowTests : WorldTest, IDisposable
     {
         Loop.Wait(LiveSceneView.LoadAsync());
         var motion = MasterDataManager.Instance.AvailableFittingRoomMotionAssets[0];
-        using var setting = Loop.Wait(FittingRoomPlaySetting.LoadAsync(MasterDataManager.Instance.FindLiveCharacterAsset((int)motion.LiveCostumeId)!, motion));
+        using var setting = Loop.Wait(FittingRoomPlaySetting.LoadAsync(
+            new() { LiveCharacterAsset = MasterDataManager.Instance.FindLiveCharacterAsset((int)motion.LiveCostumeId)!, FittingRoomMotionAsset = motion }));
         var room = new SceneObject("Room").Add<FittingRoomSceneManager>();
         room.PoseLoopCount = 1;
         var told = new List<string>();

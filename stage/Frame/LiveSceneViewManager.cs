@@ -1,0 +1,11 @@
+using DALU2.Live;
+
+namespace DALU2;
+
+/// <summary>Tells what turns to the viewer through which camera the stage is seen: one of its own, or else the stage's main camera.</summary>
+public sealed class LiveSceneViewManager : StageSingleton<LiveSceneViewManager>
+{
+    [Authored] Camera? _mainCamera;
+
+    public Camera GetCurrentViewCamera() => _mainCamera.Alive() ?? LiveApplication.Instance.MainCamera;
+}
