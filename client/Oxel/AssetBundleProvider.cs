@@ -31,6 +31,9 @@ public static class AssetBundleProviderSettings
 /// <summary>Fetches bundles from the cache or the content host, a few at a time.</summary>
 public sealed class AssetBundleProvider : ResourceProvider
 {
+    /// <summary>Bytes of an entry whose catalog doesn't say how large it is.</summary>
+    const int LargestPlainEntry = 64 * 1024 * 1024;
+
     static readonly Queue<Action> Waiting = [];
     static int running;
 
@@ -72,7 +75,7 @@ public sealed class AssetBundleProvider : ResourceProvider
     static async Task<Bundle> LoadPlainAsync(string name, string address)
     {
         using var memory = new MemoryStream();
-        await Web.DownloadAsync(address, memory);
+        await Web.DownloadAsync(address, memory, most: LargestPlainEntry);
         return new(name, AssetPack.Read(memory.ToArray()));
     }
 

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Globalization;
 using Content;
 using Content.Banks;
 using Content.Cast;
@@ -13,6 +14,9 @@ using Content.Shows;
 using Content.Stage;
 using Content.Views;
 using Content.Words;
+
+// The content is the same in every language.
+CultureInfo.DefaultThreadCurrentCulture = CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
 
 // The rooms of the workshop. Each lists its jobs; the heaviest ones of all rooms start first.
 Func<IEnumerable<Job>>[] rooms =

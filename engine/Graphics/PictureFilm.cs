@@ -12,7 +12,7 @@ public sealed class PictureFilm : IDisposable
     readonly AssetPack pack;
     readonly Texture texture;
     readonly byte[][] buffers;
-    Task? coming;
+    Task<bool>? coming;
     int shown = -1, next = -1, free;
 
     /// <exception cref="InvalidDataException">The bytes are no film.</exception>
@@ -40,24 +40,43 @@ public sealed class PictureFilm : IDisposable
 
     static string NameOf(int picture) => picture.ToString(CultureInfo.InvariantCulture);
 
-    /// <summary>Numbers beyond the film show its first or last picture. The one after it is made ready meanwhile.</summary>
+    /// <summary>
+    /// Numbers beyond the film show its first or last picture, and a damaged one leaves the one before. The one after it is made ready meanwhile.
+    /// </summary>
     public void Show(int picture)
     {
         picture = Math.Clamp(picture, 0, Count - 1);
         if (picture == shown) return;
-        coming?.Wait();
-        if (next != picture) Decode(picture, buffers[free]);
-        texture.Update(0, 0, texture.Width, texture.Height, buffers[free]);
-        (shown, next, free) = (picture, picture + 1, 1 - free);
+        bool isReady = coming is { Result: true } && next == picture;
+        (shown, next) = (picture, picture + 1);
+        if (isReady || TryDecode(picture, buffers[free]))
+        {
+            texture.Update(0, 0, texture.Width, texture.Height, buffers[free]);
+            free = 1 - free;
+        }
         int number = next;
         byte[] buffer = buffers[free];
-        coming = number < Count ? Task.Run(() => Decode(number, buffer)) : null;
+        coming = number < Count ? Task.Run(() => TryDecode(number, buffer)) : null;
     }
 
     SKCodec Open(int picture)
     {
         if (!pack.TryGet(NameOf(picture), AssetType.Picture, out var data)) throw new InvalidDataException($"The film has no picture {picture}.");
-        return SKCodec.Create(SKData.CreateCopy(data.Span)) ?? throw new InvalidDataException($"Picture {picture} of the film is damaged.");
+        return Texture.Open(SKData.CreateCopy(data.Span), NameOf(picture));
+    }
+
+    bool TryDecode(int picture, byte[] pixels)
+    {
+        try
+        {
+            Decode(picture, pixels);
+            return true;
+        }
+        catch (InvalidDataException e)
+        {
+            Log.Warning($"{texture.Name}: {e.Message}");
+            return false;
+        }
     }
 
     unsafe void Decode(int picture, byte[] pixels)

@@ -92,9 +92,7 @@ public class Texture : IDisposable
     public static Texture Decode(ReadOnlySpan<byte> picture, string name)
     {
         using var data = SKData.CreateCopy(picture);
-        using var codec = SKCodec.Create(data) ?? throw new InvalidDataException($"\"{name}\" is no picture.");
-        if (Math.Max(codec.Info.Width, codec.Info.Height) > LargestPicture)
-            throw new InvalidDataException($"The picture \"{name}\" claims to measure {codec.Info.Width} × {codec.Info.Height} pixels.");
+        using var codec = Open(data, name);
         using var bitmap = new SKBitmap(new SKImageInfo(codec.Info.Width, codec.Info.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul));
         if (codec.GetPixels(bitmap.Info, bitmap.GetPixels()) is not (SKCodecResult.Success or SKCodecResult.IncompleteInput))
             throw new InvalidDataException($"The picture \"{name}\" is damaged.");
@@ -104,6 +102,14 @@ public class Texture : IDisposable
         if (words.Contains("sharp")) texture.Filter = TextureFilter.Nearest;
         if (words.Contains("repeat")) texture.Wrap = TextureWrap.Repeat;
         return texture;
+    }
+
+    /// <summary>A few bytes may claim to be more pixels than there is memory for.</summary>
+    internal static SKCodec Open(SKData picture, string name)
+    {
+        var codec = SKCodec.Create(picture) ?? throw new InvalidDataException($"\"{name}\" is no picture.");
+        if (Math.Max(codec.Info.Width, codec.Info.Height) <= LargestPicture) return codec;
+        using (codec) throw new InvalidDataException($"The picture \"{name}\" claims to measure {codec.Info.Width} × {codec.Info.Height} pixels.");
     }
 
     /// <summary>Replaces a part, measured from the upper left corner.</summary>

@@ -9,6 +9,7 @@ namespace Engine;
 /// <param name="find">Finds what data refers to among objects that are there already; what it doesn't find stays unset.</param>
 sealed class MarkupReader(string file, IAssetSource assets, Func<string, SceneObject?>? find = null)
 {
+    const BindingFlags AnyConstructor = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
     readonly Dictionary<string, SceneObject> ids = [];
     readonly List<Action> connections = [];
 
@@ -108,6 +109,8 @@ sealed class MarkupReader(string file, IAssetSource assets, Func<string, SceneOb
         if (wanted == typeof(Curve)) return ReadCurve(element);
         var type = DataType(element, wanted);
         if (type.IsAbstract) throw Fault(element, $"<{element.Name.LocalName}> is no {wanted.Name}.");
+        // Pictures, materials and the like are files, and named in an attribute.
+        if (!type.IsValueType && type.GetConstructor(AnyConstructor, []) == null) throw Fault(element, $"A {type.Name} can't be written here, only named.");
         object data = Activator.CreateInstance(type, nonPublic: true)!;
         Fill(data, element);
         return data;

@@ -41,6 +41,7 @@ public static class Web
             using var response = await Client.GetAsync(address, HttpCompletionOption.ResponseHeadersRead, watch.Token).ConfigureAwait(false);
             response.EnsureSuccessStatusCode();
             long? length = response.Content.Headers.ContentLength;
+            if (length > most) throw new HttpRequestException($"{length} bytes want to come, {most} are expected.");
             await using var body = await response.Content.ReadAsStreamAsync(watch.Token).ConfigureAwait(false);
             byte[] buffer = new byte[64 * 1024];
             long received = 0, noted = 0;

@@ -25,7 +25,7 @@ public sealed record CueSettings(string Name, string Category, float Volume = 1,
         string[] words = line.Split(' ');
         if (words.Length < 4) throw new FormatException($"\"{line}\" is no cue.");
         return new(words[0], words[1], Number(words[2]), words.Contains("loop"), words.Contains("streamed"), Number(words[3]),
-            words.FirstOrDefault(word => word.StartsWith(Speaks)) is { } throat ? Number(throat[Speaks.Length..]) : 0);
+            words.FirstOrDefault(word => word.StartsWith(Speaks, StringComparison.Ordinal)) is { } throat ? Number(throat[Speaks.Length..]) : 0);
 
         static float Number(string word) => float.Parse(word, CultureInfo.InvariantCulture);
     }

@@ -36,7 +36,7 @@ public sealed class LiveTimelineBindingDatabase : Component
     public void SetTimelineBindings(Transform stage, IEnumerable<Director> directors)
     {
         string start = $"/{stage.Name}/";
-        var links = _timelineBindingAsset?.BindingLinks.Where(link => link.ObjectPath.StartsWith(start)) ?? [];
+        var links = _timelineBindingAsset?.BindingLinks.Where(link => link.ObjectPath.StartsWith(start, StringComparison.Ordinal)) ?? [];
         SetTimelineBindings(links.Select(link => (link.ObjectPath, stage.Find(link.ObjectPath[start.Length..])?.Object)).Where(found => found.Object != null)
             .DistinctBy(found => found.ObjectPath).ToDictionary(found => found.ObjectPath, found => found.Object!), directors);
     }

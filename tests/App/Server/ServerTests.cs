@@ -102,6 +102,7 @@ public sealed class ServerTests : DeviceTest
         { "a certificate that nobody knows", _ => ServerConnection.PubKeys = [], AppStatusCode.NetworkError },
         { "slow", server => (server.IsSilent, ServerConnection.Patience) = (true, TimeSpan.FromSeconds(.5)), AppStatusCode.NetworkError },
         { "cut off", server => server.IsCut = true, AppStatusCode.NetworkError },
+        { "endless", server => server.Answers.Enqueue(new byte[20_000_000]), AppStatusCode.NetworkError },
         { "empty", server => server.Answers.Enqueue(Array.Empty<byte>()), AppStatusCode.SerializationError },
         { "nothing", server => server.Answers.Enqueue(new byte[] { 0xc0 }), AppStatusCode.SerializationError },
         // Its own fields are all there, and yet it is no success.
@@ -139,6 +140,15 @@ public sealed class ServerTests : DeviceTest
         Assert.Equal(["GET /title"], server.Requests);
         for (int i = 0; i < 2; i++) Ask();
         Assert.Contains("server_version=7", server.Query);
+    }
+
+    /// <summary>Near the end of all years a clock can't go on.</summary>
+    [Fact]
+    public void A_time_that_cant_be_right_is_ignored()
+    {
+        server.Answers.Enqueue(Record(("current_time", "9999-12-31 23:59:59")));
+        Ask();
+        Assert.InRange(GlobalDataManager.Instance.CurrentTime, WallClock.Now.AddMinutes(-1), WallClock.Now.AddMinutes(1));
     }
 
     /// <summary>The server's clock counts, however wrong this machine's is.</summary>
