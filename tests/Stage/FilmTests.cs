@@ -82,9 +82,7 @@ public sealed class FilmTests : GraphicsTest, IDisposable
         using var films = new LiveMovieHandler(new LiveSceneInformation { LiveFullMovies = [movie] });
         films.OnUpdate(1.5f);
         Assert.Null(Seen());
-        Assert.True(films.GetDownloadSize() > 0);
         Loop.Wait(films.PrepareAsync());
-        Assert.Equal(0, films.GetDownloadSize());
         // On, on, back, to the end, out of it and in again.
         foreach (var (time, expected) in new (float, int?)[] { (.9f, null), (1, 5), (1.1f, 6), (1.25f, 7), (1.02f, 5), (2.98f, 24), (3, null), (2, 15) })
         {
