@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Text;
+using Vemlo.Tables;
 
 namespace Vemlo;
 
@@ -11,37 +12,68 @@ static class MenuTally
     static readonly TrainingProgramBodyParts[] Parts = [.. Enum.GetValues<TrainingProgramBodyParts>()
         .Where(part => part is >= TrainingProgramBodyParts.Arm and <= TrainingProgramBodyParts.Trunk)];
 
+    static TrainingAnimationTable Exercises => MasterManager.Instance.Database.TrainingAnimationTable;
+
+    /// <returns>What is written to the log: the first menus, how often each exercise came, and how much there is to choose from.</returns>
     public static string Of(int menus)
     {
-        var (menu, tally, text) = (new TrainingMenu(), new OrderedDictionary<long, int>(), new StringBuilder());
+        var tally = new OrderedDictionary<long, int>();
+        string[] entries = [Draw(menus, tally), TellExercises(tally), TellParts(tally)];
+        foreach (string entry in entries) Log.Info(entry);
+        return string.Join('\n', entries);
+    }
+
+    static string Draw(int menus, OrderedDictionary<long, int> tally)
+    {
+        var (menu, text) = (new TrainingMenu(), new StringBuilder());
         for (int run = 0; run < menus; run++)
         {
             menu.Generate();
             foreach (var program in menu.Programs)
+            {
                 foreach (var exercise in program.TrainingModels)
                     tally[exercise.TrainingAnimation.Id] = tally.GetValueOrDefault(exercise.TrainingAnimation.Id) + 1;
-            if (run < MenusToShow)
-                text.AppendLine(string.Join('\t', menu.Programs.Select(program => string.Join(',', program.TrainingModels.Select(exercise => exercise.Name)))));
+                if (run < MenusToShow) text.AppendJoin(',', program.TrainingModels.Select(exercise => exercise.Name)).Append('\t');
+            }
+            if (run < MenusToShow) text.Append('\n');
         }
-        text.AppendLine("\nId\tCount\tName\tType\tDifficulty\tParts");
-        var table = MasterManager.Instance.Database.TrainingAnimationTable;
+        return text.ToString();
+    }
+
+    static string TellExercises(OrderedDictionary<long, int> tally)
+    {
+        var text = new StringBuilder("Id\tCount\tName\tType\tDifficulty\tParts\n");
         foreach (var (id, count) in tally.OrderBy(entry => entry.Value))
         {
-            var row = table.FindById(id);
-            text.AppendLine(string.Create(CultureInfo.InvariantCulture,
-                $"{id}\t{count}\t{row.Name}\t{(TrainingType)row.TrainingTypeId}\t{Levels(row)}\t{string.Join(',', Parts.Where(part => Works(row, part)))}"));
+            var row = Exercises.FindById(id);
+            string parts = IsExercise(row) ? "" : string.Join(',', Parts.Where(part => Works(row, part)));
+            text.Append(CultureInfo.InvariantCulture, $"{id}\t{count}\t{row.Name}\t{(TrainingType)row.TrainingTypeId}\t{Levels(row)}\t{parts}\n");
         }
-        text.AppendLine("\nPart\tTraining\tExercise\tTo choose from");
-        TrainingAnimation[] pool = [.. table.All.Where(IsWanted)];
-        foreach (var part in Parts)
-            text.AppendLine(string.Create(CultureInfo.InvariantCulture, $"{part}\t{Sum(part, false)}\t{Sum(part, true)}\t{pool.Count(row => Works(row, part))}"));
-        string told = text.ToString();
-        Log.Info(told);
-        return told;
-
-        int Sum(TrainingProgramBodyParts part, bool isExercise) => tally.Where(entry => table.FindById(entry.Key) is var row
-            && Works(row, part) && row.TrainingTypeId == (int)TrainingType.Exercise == isExercise).Sum(entry => entry.Value);
+        return text.ToString();
     }
+
+    /// <summary>A part may come often because little else is there.</summary>
+    static string TellParts(OrderedDictionary<long, int> tally)
+    {
+        TrainingAnimation[] pool = [.. Exercises.All.Where(IsWanted)];
+        var text = new StringBuilder("Training\n");
+        foreach (var part in Parts) Tell(part, Came(part, false), Varieties(part, false));
+        text.Append("\nExercise\n");
+        foreach (var part in Parts) Tell(part, Came(part, true), Varieties(part, true));
+        text.Append("\nSum\n");
+        foreach (var part in Parts) Tell(part, Came(part, false) + Came(part, true), Varieties(part, false) + Varieties(part, true));
+        return text.ToString();
+
+        void Tell(TrainingProgramBodyParts part, int count, int varieties) =>
+            text.Append(CultureInfo.InvariantCulture, $"{part}: {count}\tAnimation Variety: {varieties}\n");
+
+        int Came(TrainingProgramBodyParts part, bool isExercise) =>
+            tally.Where(entry => Exercises.FindById(entry.Key) is var row && Works(row, part) && IsExercise(row) == isExercise).Sum(entry => entry.Value);
+
+        int Varieties(TrainingProgramBodyParts part, bool isExercise) => pool.Count(row => Works(row, part) && IsExercise(row) == isExercise);
+    }
+
+    static bool IsExercise(TrainingAnimation row) => row.TrainingTypeId == (int)TrainingType.Exercise;
 
     static string Levels(TrainingAnimation row) =>
         string.Join(',', new[] { row.Easy ? "Easy" : "", row.Normal ? "Normal" : "", row.Hard ? "Hard" : "" }.Where(level => level != ""));

@@ -5,6 +5,7 @@ namespace DALU2.Live;
 /// <summary>Particles that are born together, perhaps several times.</summary>
 /// <param name="Time">Seconds of the system.</param>
 /// <param name="Place">None for anywhere in the system's area.</param>
+/// <param name="Color">In place of the system's own.</param>
 public readonly record struct ParticleBurst(float Time, int Count, int Cycles = 1, float Interval = .1f, Vector3? Place = null, float Size = 1, Color? Color = null, float Speed = 1)
 {
     public float End => Time + (Cycles - 1) * Interval;
@@ -184,7 +185,7 @@ public sealed class ParticleSystem : LedComponent
         place += view.Right * swing + view.Up * (MathF.Abs(swing) * .25f);
 
         float life = age / _lifetime, seen = Math.Clamp(MathF.Min(life, 1 - life) / _fade, 0, 1);
-        var color = StartColor.Times(isOfBurst ? burst.Color ?? Color.White : Color.White);
+        var color = isOfBurst && burst.Color is { } own ? own : StartColor;
         if (_colors.Count > 0) color = color.Times(_colors[(int)(Luck(number, 9) * _colors.Count)].GetGammaColor());
         if (ColorOverLifetime != null) color = color.Times(ColorOverLifetime.Evaluate(life));
         var light = color.ToLinear();

@@ -38,10 +38,11 @@ public sealed class LiveGlowStickView : LiveGlowStickViewBase
 
     readonly Color[] colors = new Color[MaxMVColorCount + MaxCharacterColorCount];
     Floor[] floors = [];
+    LiveGlowStickGroup?[]? groups;
 
     [Authored] public float Brightness { get; set; } = 1;
 
-    public override IReadOnlyList<LiveGlowStickGroup?> Groups => [.. _defaultGroups, .. _customGroups];
+    public override IReadOnlyList<LiveGlowStickGroup?> Groups => groups ??= [.. _defaultGroups, .. _customGroups];
 
     protected override void OnCreated()
     {
@@ -56,7 +57,12 @@ public sealed class LiveGlowStickView : LiveGlowStickViewBase
         ShowDefaultGroup();
     }
 
-    public void ShowDefaultGroup() => ShowOnly([.. _defaultGroups.OfType<LiveGlowStickGroup>().Select(group => group.Id)]);
+    public void ShowDefaultGroup()
+    {
+        ShowOnly(null);
+        foreach (var group in _defaultGroups)
+            if (group != null) group.Object.Active = true;
+    }
 
     public void ShowCustomGroup(List<int>? visibleGroupIds) => ShowOnly(visibleGroupIds);
 

@@ -113,7 +113,7 @@ public sealed class LiveParticleSystemBehaviourParticleNetwork : LiveParticleSys
         foreach (var particle in _particles)
         {
             Vector3 place = particle.CurrentPosition, x = right * particle.Scale / 2, y = up * particle.Scale / 2;
-            quads.Add(place - x + y, place + x + y, place - x - y, place + x - y, dot, particle.Color.Vector with { W = particle.CurrentIntensity });
+            quads.Add(place - x + y, place + x + y, place - x - y, place + x - y, dot, particle.Color.WithAlpha(particle.Color.A * particle.CurrentIntensity).Vector);
         }
         foreach (var edge in _edges)
         {
@@ -121,7 +121,7 @@ public sealed class LiveParticleSystemBehaviourParticleNetwork : LiveParticleSys
             var across = Vector3.Cross(forward, (other.CurrentPosition - one.CurrentPosition).Normal()).Normal() * edge.Scale / 2;
             Vector3 from = across * one.Scale, to = across * other.Scale;
             quads.Add(one.CurrentPosition + from, other.CurrentPosition + to, one.CurrentPosition - from, other.CurrentPosition - to, line,
-                edge.Color.Vector with { W = MathF.Min(one.CurrentIntensity, other.CurrentIntensity) * edge.Intensity });
+                edge.Color.WithAlpha(edge.Color.A * edge.Intensity * MathF.Min(one.CurrentIntensity, other.CurrentIntensity)).Vector);
         }
     }
 }

@@ -34,7 +34,7 @@ public sealed class FloorEffectSource : TextureSource
 
     protected override void OnLateUpdate()
     {
-        _camera.Enabled = LiveShaderSettingManager.Instance.IsFloorEffectEnabled;
+        _camera.Enabled = LiveShaderSettingManager.Instance.IsFloorEffectEnabled && LiveMainCameraEffect.IsDrawing;
         Shader.Globals.Set(View, _camera.View * _camera.Projection);
     }
 }

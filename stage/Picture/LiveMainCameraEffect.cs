@@ -49,6 +49,9 @@ public sealed class LiveMainCameraEffect : Component
 
     public static bool HasInstance => instance.Alive() != null;
 
+    /// <summary>The stage is seen: no film covers it, and its picture doesn't stand still.</summary>
+    public static bool IsDrawing => Instance is not { } picture || picture.OpaqueCamera.Enabled;
+
     public event ResolutionUpdateHandler? ResolutionUpdateEvent;
 
     public bool Initialized { get; private set; }

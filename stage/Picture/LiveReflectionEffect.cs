@@ -35,7 +35,13 @@ public sealed class LiveReflectionEffect : LedComponent
     readonly CommandList commands = new("ReflectionBlur");
     int levels = -1;
 
-    public uint CullingMask { set => _mirror.CullingMask = value; }
+    /// <summary>What the floor shows; performers join it where that is allowed. Unless it is said here, the mirror's camera says it.</summary>
+    [Authored] public uint CullingMask { get; set; }
+
+    protected override void OnCreated()
+    {
+        if (CullingMask == 0) CullingMask = _mirror.CullingMask;
+    }
 
     protected override void OnEnabled()
     {
@@ -60,8 +66,8 @@ public sealed class LiveReflectionEffect : LedComponent
         _mirror.Enabled = _camera is { Enabled: true, Target: not null } && switches.IsFloorReflectionEnabled && IsEnabled;
         AfterSubCamera();
         if (!_mirror.Enabled) return;
-        uint performers = Layers.Mask(Layers.Character);
-        _mirror.CullingMask = switches.IsFloorCharacterReflectionEnabled && !ForceDisableCharacterReflection ? _mirror.CullingMask | performers : _mirror.CullingMask & ~performers;
+        bool addsPerformers = switches.IsFloorCharacterReflectionEnabled && !ForceDisableCharacterReflection;
+        _mirror.CullingMask = addsPerformers ? CullingMask | Layers.Mask(Layers.Character) : CullingMask;
         var picture = _camera.Target!;
         float sharpness = LiveApplication.Instance.QualitySetting.FloorReflectionResolutionMultiplier, lines = _resolutionHeight * sharpness;
         bool isNew = Resize(RoundToFour(lines * picture.Width / picture.Height), RoundToFour(lines));

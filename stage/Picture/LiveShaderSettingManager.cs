@@ -46,7 +46,15 @@ public sealed class LiveShaderSettingManager : StageSingleton<LiveShaderSettingM
 
     public Texture? SubLightMap { set => SetMap("_GlobalLightMap2", "_SubLightMap", value); }
 
-    public Vector3 SpecularLightPosition { set => Shader.Globals.Set("_SpecularLightPosition", value); }
+    /// <summary>At the world's middle there is no such lamp.</summary>
+    public Vector3 SpecularLightPosition
+    {
+        set
+        {
+            Shader.Globals.Set("_SpecularLightPosition", value);
+            Shader.GlobalKeywords["SPECULAR_LIGHT"] = value != default;
+        }
+    }
 
     public float ReflectionRateMultiplier { set => Shader.Globals.Set("_ReflectionRateMultiplier", value); }
 

@@ -94,7 +94,7 @@ public sealed class LiveSubCameraEffect : LedComponent
     protected override void OnLateUpdate()
     {
         if (_camera.Alive() is not { } camera) return;
-        camera.Enabled = IsEnabled && shownIn >= Time.Frame - 1;
+        camera.Enabled = IsEnabled && shownIn >= Time.Frame - 1 && LiveMainCameraEffect.IsDrawing;
         if (!camera.Enabled) return;
         (camera.CullingMask, camera.ClearColor) = (CullingMask, BackgroundColor);
         if (_matchToMainCamera) Match(camera, LiveApplication.Instance.MainCamera);

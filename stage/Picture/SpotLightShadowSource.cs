@@ -106,7 +106,7 @@ public sealed class SpotLightShadowSource : TextureSource
     /// <summary>While the stage's picture stands still, so does this one.</summary>
     protected override void OnLateUpdate()
     {
-        if (LiveMainCameraEffect.Instance is { } main) camera.Enabled = isOn && main.OpaqueCamera.Enabled;
+        camera.Enabled = isOn && LiveMainCameraEffect.IsDrawing;
     }
 
     void UpdateCameraTarget((int Width, int Height) main)

@@ -11,6 +11,8 @@ public sealed class DomeShape
     /// <summary>Cells of the full circle.</summary>
     [Authored] public int MeshDivision = 24;
     [Authored] public int RowMin = -12, RowMax = 12, ColumnMin, ColumnMax = 24;
+    /// <summary>Rows by which all of it lies higher: a half lets an odd number reach as far up as down.</summary>
+    [Authored] public float Lift;
 
     /// <summary>
     /// A dome of radius 1 with its top along z. The whole part of "uv0.xy ÷ uv0.z" names a cell, the rest is a place within it; "uv0.w" rises
@@ -42,13 +44,13 @@ public sealed class DomeShape
     Vector3 At(int column, int row)
     {
         var (sin, cos) = MathF.SinCos(MathF.Tau / MeshDivision * column);
-        if (MeshType == DomeType.Cylinder) return new(sin, -cos, MathF.Tau / MeshDivision * row);
+        if (MeshType == DomeType.Cylinder) return new(sin, -cos, MathF.Tau / MeshDivision * (row + Lift));
         var (height, width) = MathF.SinCos(Latitude(row));
         return new(width * sin, -width * cos, height);
     }
 
     /// <summary>Rows get lower towards the poles, as cells get narrower.</summary>
-    float Latitude(int row) => MercatorYToLatitude(MathF.Tau / MeshDivision * row);
+    float Latitude(int row) => MercatorYToLatitude(MathF.Tau / MeshDivision * (row + Lift));
 
     public static float MercatorYToLatitude(float y) => 2 * MathF.Atan(MathF.Exp(y)) - MathF.PI / 2;
 

@@ -89,7 +89,7 @@ public sealed class TextureMovieSetting : LayerSetting
 }
 
 /// <summary>A still picture that may lie anywhere on the screen.</summary>
-public sealed class UvAnimationSetting : LayerSetting
+public class UvAnimationSetting : LayerSetting
 {
     [Authored] public Texture? Texture;
     [Authored] public Vector2 Position;
@@ -111,7 +111,11 @@ public sealed class UvAnimationSetting : LayerSetting
     public override Enum FindUnheeded(in SlotRules layer) => ~layer.PictureCaps &
         ((IsBlended() ? UvAnimationCaps.BlendMode : 0) | (UvSource != 0 ? UvAnimationCaps.UvSource : 0));
 
-    public Matrix4x4 GetTransformMatrix() => LayerPlace.Of(Position + Velocity * time, Rotation + AngularVelocity * time, Scale, Pivot);
+    public Vector2 CurrentPosition => Position + Velocity * time;
+
+    public float CurrentRotation => Rotation + AngularVelocity * time;
+
+    public Matrix4x4 GetTransformMatrix() => LayerPlace.Of(CurrentPosition, CurrentRotation, Scale, Pivot);
 
     public override LayerPicture GetPicture(Color light) => new(Texture, light, BlendMode, UvSource, GetTransformMatrix());
 }
@@ -169,6 +173,9 @@ static class LayerPlace
         (turned.M12, turned.M22) = (-sin / scale.Y, cos / scale.Y);
         return Move(-pivot - position) * turned * Move(pivot / scale);
     }
+
+    /// <summary>How much of a picture's width and height is seen when it fills a screen; both shapes are width ÷ height.</summary>
+    public static Vector2 Cut(float screen, float picture) => new(MathF.Min(screen / picture, 1), MathF.Min(picture / screen, 1));
 
     public static Matrix4x4 Move(Vector2 way) => Matrix4x4.CreateTranslation(way.X, way.Y, 0);
 

@@ -19,6 +19,6 @@ public sealed class LineScreenView : LayeredScreenView
     protected override void OnLateUpdate()
     {
         ShowLayers(_rendererGroup, projectors);
-        ShowColor(_rendererGroup);
+        Colors.WriteTo(_rendererGroup);
     }
 }

@@ -12,7 +12,10 @@ public sealed class OutsideScreenView : MixingScreenView
 
     public void SetFadeColorSetting(int index, FadeColorSetting setting) => setting.PutInto(_fadeColorSettings, index);
 
-    protected override void OnCreated()
+    protected override void OnCreated() => UpdateMesh();
+
+    /// <summary>For when its shape has changed.</summary>
+    public void UpdateMesh()
     {
         var mesh = _meshSetting.ToMesh();
         foreach (var renderer in Surfaces) renderer.Mesh = mesh;

@@ -96,7 +96,7 @@ public sealed class OpaqueScreenView : SingleLayerScreenView
     {
         if (Choose() is { } picture) ScreenSlot.Number(1).Show(_rendererGroup, in picture, in Rules);
         else ScreenSlot.Number(1).Clear(_rendererGroup, in Rules);
-        ShowColor(_rendererGroup);
+        Colors.WriteTo(_rendererGroup);
     }
 }
 
@@ -107,13 +107,16 @@ public sealed class StageTransparentScreenView : SingleLayerScreenView
 
     [Authored] InstancedMaterialRendererGroup _rendererGroup = null!;
 
+    /// <summary>What is added shines as brightly where the stage can be seen through.</summary>
+    protected override ScreenColors Colors => base.Colors is var colors ? colors with { Color = ScreenSlot.Premultiply(colors.Color) } : default;
+
     protected override void OnCreated() => _screenCompositeView.IsTransparent = true;
 
     public override void UpdateView()
     {
         if (Choose() is { } picture) ScreenSlot.Number(1).Show(_rendererGroup, in picture, in Rules);
         else ScreenSlot.Number(1).Clear(_rendererGroup, in Rules);
-        ShowColor(_rendererGroup, isPremultiplied: true);
+        Colors.WriteTo(_rendererGroup);
     }
 }
 

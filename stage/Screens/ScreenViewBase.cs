@@ -20,8 +20,6 @@ public abstract class ScreenViewBase : LedComponent
 /// <summary>A screen with a colour of its own over everything that it shows.</summary>
 public abstract class ColoredScreenView : ScreenViewBase
 {
-    static readonly PropertyId ColorId = "_Color", AdditiveColorId = "_AdditiveColor", ColorMultiplierId = "_ColorMultiplier", ColorLimitId = "_ColorLimit";
-
     [Authored] ColorObject? _color, _additiveColor;
     [Authored] float _colorLimit = 2;
 
@@ -29,14 +27,8 @@ public abstract class ColoredScreenView : ScreenViewBase
 
     public sealed override void SetColorLimit(float value) => _colorLimit = value;
 
-    protected void ShowColor(ScreenTarget target, bool isPremultiplied = false)
-    {
-        var (color, light) = (_color?.GetLinearColorWithoutMultiplier() ?? Color.White, _additiveColor?.GetLinearColorWithoutMultiplier() ?? Color.Black);
-        target.Set(ColorId, ScreenSlot.Premultiply(color, isPremultiplied).Vector);
-        target.Set(AdditiveColorId, ScreenSlot.Premultiply(light, isPremultiplied).Vector);
-        target.Set(ColorMultiplierId, _color?.GetLinearColorMultiplier() ?? 1);
-        target.Set(ColorLimitId, _colorLimit);
-    }
+    protected virtual ScreenColors Colors => new(_color?.GetLinearColorWithoutMultiplier() ?? Color.White,
+        _additiveColor?.GetLinearColorWithoutMultiplier() ?? Color.Black, _color?.GetLinearColorMultiplier() ?? 1) { Limit = _colorLimit };
 
     protected static void Show(ScreenTarget target, int number, IScreenLayer? content, in SlotRules rules, Camera? projector = null)
     {
@@ -128,7 +120,7 @@ public abstract class MixingScreenView : LayeredScreenView
     public virtual void UpdateView()
     {
         ShowLayers(Material);
-        ShowColor(Material);
+        Colors.WriteTo(Material);
         Material.Keywords[EnableGrid] = _gridEnabled;
         if (_gridTexture != null) Material.Set(GridTex, _gridTexture);
         Material.Set(GridTexSt, new Vector4(_aspectRatio * _gridDivision, _gridDivision, 0, 0));

@@ -29,11 +29,14 @@ public sealed class StudioStagePanelScreenView : LayeredScreenView
 
     protected override SlotRules[] Slots { get; } = [Rules, Rules];
 
+    protected override ScreenColors Colors =>
+        base.Colors is var colors ? colors with { Color = ScreenSlot.Premultiply(colors.Color), Additive = ScreenSlot.Premultiply(colors.Additive) } : default;
+
     public void UpdateView()
     {
         var target = _panelView.Wall.InsideMaterial;
         ShowLayers(target);
-        ShowColor(target, isPremultiplied: true);
+        Colors.WriteTo(target);
     }
 
     protected override void OnLateUpdate() => UpdateView();

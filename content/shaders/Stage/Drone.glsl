@@ -14,7 +14,7 @@ void main()
 {
     on = uv0.xy * 2.0 - 1.0;
     there = clamp(uv1.a, 0.0, 1.0);
-    light = _Color.rgb * clamp(abs(uv1.rgb) / max(uv1.a, 0.001), 0.0, 1.0) * there;
+    light = _Color.rgb * clamp(abs(uv1.rgb), 0.0, 1.0) * there;
     vec4 place = _View * toWorld() * vec4(position, 1.0);
     gl_Position = _Projection * (place + vec4(on * _Size * 0.5, 0.0, 0.0));
 }

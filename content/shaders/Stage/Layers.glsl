@@ -100,7 +100,7 @@ vec4 over(vec4 below, vec4 layer, float mode)
 #define MIXING3 vec4(0.0)
 #endif
 
-// All layers, each at its own place of the screen, 0 to 1.
+// All layers, each at its own place of the screen, 0 to 1. The colours of the upper ones are multiplied by their alpha already.
 vec4 layers(vec2 first, vec2 second, vec2 third)
 {
     vec4 film = vec4(0.0), seen;
@@ -129,11 +129,12 @@ vec4 layers(vec2 first, vec2 second, vec2 third)
 #ifdef TEXTURE2_LUT_XY_TO_UV
     seen = inColors(_Tex2Lut, seen);
 #endif
+    if (_Tex2BlendMode < 0.5) seen = multiplied(seen);
     seen *= _Tex2Color;
 #ifdef _TEXTURE2_BLEND_ALPHA
     seen = multiplied(seen);
 #endif
-    film = over(film, seen, _Tex2BlendMode);
+    film = over(film, seen, max(_Tex2BlendMode, 1.0));
 #if defined(TEXTURE3_UV) || defined(TEXTURE3_UV_MIX)
     seen = once(_MainTex3, _Tex3Transform, _Tex3CellUV, MIXING3, third);
 #elif defined(TEXTURE3_LOOP) || defined(TEXTURE3_LOOP_MIX)
@@ -144,11 +145,12 @@ vec4 layers(vec2 first, vec2 second, vec2 third)
 #ifdef TEXTURE3_LUT_XY_TO_UV
     seen = inColors(_Tex3Lut, seen);
 #endif
+    if (_Tex3BlendMode < 0.5) seen = multiplied(seen);
     seen *= _Tex3Color;
 #ifdef _TEXTURE3_BLEND_ALPHA
     seen = multiplied(seen);
 #endif
-    film = over(film, seen, _Tex3BlendMode);
+    film = over(film, seen, max(_Tex3BlendMode, 1.0));
     return film;
 }
 

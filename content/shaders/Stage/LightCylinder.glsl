@@ -1,6 +1,7 @@
 // A light that stands in fog: the nearer to it, the brighter the fog.
 #property texture _MainTex White
 #property float _TextureEffect 0
+#property float _SceneTime 0                // the fog drifts round with the show
 #property vector _LightColor 1 1 1 1
 #property vector _LightPosition 0 0 0 0     // in the cylinder's own space
 #property vector _FogColor 0 0 0 1
@@ -33,7 +34,7 @@ void main()
 {
     vec3 normal = normalize(vec3(inSpace.x, 0.0, inSpace.z));
     float through = pow(abs(dot(normal, normalize(vec3(toViewer.x, 0.0, toViewer.z)))), max(_Softness, 0.01));
-    float share = (1.0 - exp(-through * _Density * _Scale)) * mix(1.0, texture(_MainTex, on).r, _TextureEffect);
+    float share = (1.0 - exp(-through * _Density * _Scale)) * mix(1.0, texture(_MainTex, on + vec2(0.01 * _SceneTime, 0.0)).r, _TextureEffect);
     share *= smoothstep(0.0, 0.25, 0.5 - abs(on.y - 0.5));
 #ifdef _FADE_DEPTH
     share *= clamp((length(toViewer) - _DepthThreshold) / _DepthRange, 0.0, 1.0);

@@ -15,7 +15,7 @@
 
 #pass Surface
 varying vec3 place;
-varying vec2 first, second, third;
+varying vec2 first, second, third, fourth;
 #vertex
 void main()
 {
@@ -23,10 +23,14 @@ void main()
     first = uv0.xy;
     second = uv1.xy;
     third = uv2.xy;
+    // Meshes have three sets; the fourth lies behind the first.
+    fourth = uv0.zw;
     gl_Position = _ViewProjection * vec4(place, 1.0);
 }
 #fragment
-vec2 along(float number) { return number < 0.5 ? first : number < 1.5 ? second : third; }
+vec2 along(float number) { return number < 0.5 ? first : number < 1.5 ? second : number < 2.5 ? third : fourth; }
+
+vec2 moved(vec2 at) { return (_ScreenTransform * vec4(at, 0.0, 1.0)).xy; }
 
 vec2 thrown(mat4 projector) { vec4 at = projector * vec4(place, 1.0); return at.xy / at.w * 0.5 + 0.5; }
 
@@ -42,7 +46,7 @@ void main()
 #ifdef _TEXTURE3_MAPPING_PROJECTION
     c = thrown(_Tex3ProjectionCameraVPT);
 #endif
-    vec3 light = onScreen(layers(a, b, c), first).rgb;
+    vec3 light = onScreen(layers(moved(a), moved(b), moved(c)), first).rgb;
     // A tube, and its glow in the haze.
     float side = abs(fract(first.y * _Strips) * 2.0 - 1.0), tube = smoothstep(0.32, 0.20, side);
     result = vec4(light * (tube + 0.30 * (1.0 - side) * (1.0 - side)) + tube * 0.25 * dot(light, vec3(0.33)), 0.0);

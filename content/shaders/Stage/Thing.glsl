@@ -3,6 +3,10 @@
 #property vector _EmissionColor 0 0 0 0
 #property vector _LightMapColor 1 1 1 1
 #property float _LightMapBrightness 1
+#property float _InfoMapLightMapColorMaskRate 1     // how much of that colour they take
+#property vector _GlobalLightColor 1 1 1 1
+#property texture _LightMap White                   // light from above on 20 × 20 m; the second map only adds some
+#property texture _SubLightMap Black
 #property texture _ScreenTex Clear
 #property vector _ScreenColor 0 0 0 1
 #property vector _ScreenCellUV 0 0 1 1
@@ -36,7 +40,10 @@ vec4 thrown(sampler2D sheet, mat4 projector, vec4 cell, vec4 color)
 
 void main()
 {
-    vec3 light = _Paint.rgb * _LightMapColor.rgb * _LightMapBrightness * (0.35 + 0.65 * max(dot(normalize(facing), vec3(0.3, 0.8, 0.5)), 0.0)) + _EmissionColor.rgb;
+    vec2 above = place.xz / 20.0 + 0.5;
+    vec3 map = texture(_LightMap, above).rgb * mix(vec3(1.0), _LightMapColor.rgb, _InfoMapLightMapColorMaskRate) * _LightMapBrightness + texture(_SubLightMap, above).rgb;
+    float lit = 0.35 + 0.65 * max(dot(normalize(facing), vec3(0.3, 0.8, 0.5)), 0.0);
+    vec3 light = _Paint.rgb * _GlobalLightColor.rgb * map * lit + _EmissionColor.rgb;
     vec4 one = thrown(_ScreenTex, _ScreenProjectionCameraVPT, _ScreenCellUV, _ScreenColor);
     vec4 two = thrown(_Screen2Tex, _Screen2ProjectionCameraVPT, _Screen2CellUV, _Screen2Color);
 #if defined(_SCREEN_BLEND_MUL)

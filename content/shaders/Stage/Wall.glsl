@@ -2,7 +2,9 @@
 #property float _ScreenStrength 1       // how much light the whole stage has
 #property float _Aspect 1.5             // width ÷ height
 #property texture _GlobalLightMap1 White    // light of the stage that falls on it,
+#property texture _GlobalLightMap2 White
 #property vector _LightMapColor 1 1 1 1
+#property float _InfoMapLightMapColorMaskRate 1     // how much of that colour it takes
 #property float _LightMapBrightness 1
 #property float _MinLightMapBlendRate 0     // and how much of it is seen: where the screen shines, and where it is dark
 #property float _LightMapBlendRate 0
@@ -20,7 +22,7 @@ void main()
     vec3 light = onScreen(layers(on, on, (_ScreenTransform * vec4(on, 0.0, 1.0)).xy), on).rgb * _ScreenStrength;
 #ifdef _LIGHT_MAP
     float shining = clamp(max(light.r, max(light.g, light.b)), 0.0, 1.0);
-    light += texture(_GlobalLightMap1, on).rgb * _LightMapColor.rgb * _LightMapBrightness * mix(_LightMapBlendRate, _MinLightMapBlendRate, shining);
+    light += texture(_GlobalLightMap1, on).rgb * texture(_GlobalLightMap2, on).rgb * mix(vec3(1.0), _LightMapColor.rgb, _InfoMapLightMapColorMaskRate) * _LightMapBrightness * mix(_LightMapBlendRate, _MinLightMapBlendRate, shining);
 #endif
     vec2 toEdge = (0.5 - abs(on - 0.5)) * vec2(_Aspect, 1.0);
     vec3 frame = mix(texture(_Tex1Lut, vec2(1.0, 0.5)).rgb, vec3(1.0), 0.3) * (0.35 + 0.5 * _ScreenStrength);

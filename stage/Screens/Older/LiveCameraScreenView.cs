@@ -21,6 +21,15 @@ public sealed class LiveCameraScreenView : LiveScreenViewBase
 
     protected override bool ShowsPictures => true;
 
+    protected override ScreenColors Colors
+    {
+        get
+        {
+            float light = Intensity * Brightness;
+            return new(Color.Times(light).ToLinear() with { A = Alpha }, AdditiveColor.Times(light).ToLinear());
+        }
+    }
+
     public Color TextureColor { get; set; } = Color.White;
 
     /// <param name="setting">Its camera's number counts only when the type says so.</param>
@@ -47,6 +56,26 @@ public sealed class LiveCameraScreenView : LiveScreenViewBase
         ShowGrid(material, _gridTexture, new(_gridDensity * _aspect, _gridDensity, 0, 0));
         ShowLightMap(material, _isLightMapEnabled ? _minLightMapBlendRate : 0, _isLightMapEnabled ? _lightMapBlendRate : 0);
         Show(material, 1, camera.HasValue ? camera.GetPicture() : null, in Plain);
-        Show(material, 2, GetPicture() is { } picture ? picture with { Light = TextureColor.ToLinear() } : null, in Over);
+        Show(material, 2, GetPicture() is { } picture ? picture with { Light = TextureColor.ToLinear(), Place = Fill() } : null, in Over);
+    }
+
+    /// <summary>What is shown fills the screen in its own shape; what is too wide or too high is cut. A film is sized and turned about the middle.</summary>
+    Matrix4x4 Fill()
+    {
+        if (Shown is UvAnimationSetting picture)
+            return LayerPlace.Move(-picture.Pivot - picture.CurrentPosition) * LayerPlace.Scale(1 / picture.Scale.X, 1 / picture.Scale.Y)
+                * Matrix4x4.CreateRotationZ(-picture.CurrentRotation * MathF.PI / 180)
+                * Cut((float)picture.Texture!.Width / picture.Texture.Height) * LayerPlace.Move(picture.Pivot);
+        var film = (TextureMovieSetting)Shown!;
+        float size = MathF.Max(film.CellScale.X, .1f);
+        return LayerPlace.Move(new(-.5f)) * LayerPlace.Scale(_aspect, 1) * Matrix4x4.CreateRotationZ(-film.CellRotation * MathF.PI / 180)
+            * LayerPlace.Scale(1 / _aspect / size, 1 / size) * Cut(LiveTextureMovieUtil.CalcAspectRatio(film.TextureMovieAsset!))
+            * LayerPlace.Move(film.CellOffset / film.CellScale.X + new Vector2(.5f));
+    }
+
+    Matrix4x4 Cut(float aspect)
+    {
+        var seen = LayerPlace.Cut(_aspect, aspect);
+        return LayerPlace.Scale(seen.X, seen.Y);
     }
 }

@@ -20,12 +20,19 @@ public sealed class LiveOutsideScreenView : LiveScreenViewBase
 
     public void SetFadeColorSetting(int index, FadeColorSetting setting) => setting.PutInto(_fadeColorSettings, index);
 
-    protected override void OnCreated()
+    /// <summary>For when its shape has changed.</summary>
+    public void UpdateMesh()
     {
         int rows = (int)MathF.Round(DomeShape.LatitudeToMercatorY((1 - _polarCutoff) * MathF.PI / 2) * _meshDivision / MathF.PI);
-        _screenRenderer.Mesh = new DomeShape { MeshType = _meshType, MeshDivision = _meshDivision, RowMin = -rows / 2, RowMax = rows - rows / 2, ColumnMax = _meshDivision }.ToMesh();
-        _screenRenderer.ShowMaterial(material = new(_shader));
+        var shape = new DomeShape { MeshType = _meshType, MeshDivision = _meshDivision, ColumnMax = _meshDivision, RowMin = -(rows + 1) / 2, RowMax = rows / 2, Lift = rows % 2 / 2f };
+        _screenRenderer.Mesh = shape.ToMesh();
         material.Set("_Division", (float)_meshDivision);
+    }
+
+    protected override void OnCreated()
+    {
+        _screenRenderer.ShowMaterial(material = new(_shader));
+        UpdateMesh();
     }
 
     protected override void OnLateUpdate()

@@ -25,7 +25,13 @@ public abstract class ShowingClip<T> : TellingClip<LiveScreenViewBase> where T :
 
 public sealed class LiveTextureMovieTimelineClip : ShowingClip<TextureMovieSetting>;
 
-public sealed class LiveUvAnimationTextureTimelineClip : ShowingClip<UvAnimationSetting>;
+public sealed class LiveUvAnimationTextureTimelineClip : ShowingClip<TurningPictureSetting>;
+
+/// <summary>A picture that turns about its middle unless it says otherwise.</summary>
+public sealed class TurningPictureSetting : UvAnimationSetting
+{
+    public TurningPictureSetting() => Pivot = new(.5f);
+}
 
 public sealed class LiveScreenSettingTimelineTrack : Track<LiveScreenViewBase>
 {

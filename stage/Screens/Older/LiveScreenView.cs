@@ -35,7 +35,7 @@ public sealed class LiveScreenView : LiveScreenViewBase
     static Matrix4x4 Fit(TextureMovieSetting film, ScreenInfo surface)
     {
         float cell = LiveTextureMovieUtil.CalcAspectRatio(film.TextureMovieAsset!), scale = film.CellScale.X;
-        float width = MathF.Min(surface.AspectRatio / cell, 1) / scale, height = MathF.Min(cell / surface.AspectRatio, 1) / scale;
+        var (width, height) = (LayerPlace.Cut(surface.AspectRatio, cell) / scale) is var seen ? (seen.X, seen.Y) : default;
         float x = surface.Anchor switch { AnchorType.Left => 0, AnchorType.Right => 1 - width, _ => (1 - width) / 2 };
         float y = surface.Anchor switch { AnchorType.Top => 1 - height, AnchorType.Bottom => 0, _ => (1 - height) / 2 };
         return LayerPlace.Scale(width, height) * LayerPlace.Move(new Vector2(x, y) + film.CellOffset / scale);

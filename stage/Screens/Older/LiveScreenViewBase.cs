@@ -10,8 +10,7 @@ public abstract class LiveScreenViewBase : LiveColorView
         Tiled = new(SlotCells.Tiled, SlotBlending.None, Premultiplied.Never);
 
     const string EnableGrid = "ENABLE_GRID", LightMap = "_LIGHT_MAP";
-    static readonly PropertyId ColorId = "_Color", AdditiveColorId = "_AdditiveColor", ColorMultiplierId = "_ColorMultiplier", GridTex = "_GridTex", GridTexSt = "_GridTex_ST",
-        MinLightMapBlendRate = "_MinLightMapBlendRate", LightMapBlendRate = "_LightMapBlendRate";
+    static readonly PropertyId GridTex = "_GridTex", GridTexSt = "_GridTex_ST", MinLightMapBlendRate = "_MinLightMapBlendRate", LightMapBlendRate = "_LightMapBlendRate";
 
     bool hasComplained;
 
@@ -28,6 +27,8 @@ public abstract class LiveScreenViewBase : LiveColorView
     protected virtual bool ShowsPictures => false;
 
     protected LayerSetting? Shown { get; private set; }
+
+    protected virtual ScreenColors Colors => new(Color.ToLinear() with { A = Alpha }, AdditiveColor.ToLinear(), Brightness * Intensity);
 
     /// <summary>Takes the place of what was shown before. What this kind can't show is said once and changes nothing.</summary>
     public void Show(LayerSetting? content)
@@ -53,9 +54,7 @@ public abstract class LiveScreenViewBase : LiveColorView
     {
         if (picture is { } shown) ScreenSlot.Number(number).Show(target, in shown, in rules);
         else ScreenSlot.Number(number).Clear(target, in rules);
-        target.Set(ColorId, Color.ToLinear().Vector with { W = Alpha });
-        target.Set(AdditiveColorId, AdditiveColor.ToLinear().Vector);
-        target.Set(ColorMultiplierId, Brightness * Intensity);
+        Colors.WriteTo(target);
     }
 
     /// <param name="lamp">Of which the surface is made; none is a plain one.</param>
@@ -79,7 +78,7 @@ public abstract class LiveScreenViewBase : LiveColorView
 }
 
 /// <summary>Holds only a brightness, for whatever wants to read it.</summary>
-public sealed class LiveScreenColorView : Component
+public sealed class LiveScreenColorView : LedComponent
 {
     [Authored] public Color Color { get; set; } = Color.White;
     [Authored] public Color AdditiveColor { get; set; } = Color.Black;

@@ -27,5 +27,9 @@ public sealed class LiveStudioStagePanelScreenView : LiveScreenViewBase
 
     protected override bool ShowsPictures => true;
 
+    /// <summary>All light fades with the screen: it lies over that of the panels.</summary>
+    protected override ScreenColors Colors =>
+        base.Colors with { Color = Color.ToLinear().Times(Alpha) with { A = Alpha }, Additive = AdditiveColor.ToLinear().Times(Alpha) with { A = 0 } };
+
     protected override void OnLateUpdate() => Show(_panelView.Wall.InsideMaterial, 1, GetPicture(), in Tiled);
 }
