@@ -76,6 +76,10 @@ public sealed class CommandList(string name = "Commands")
         Drawing.Copy(c.Source.ForReading(camera) ?? Texture.Black, c.Destination.ForDrawing(camera)))
         { Source = source, Destination = destination });
 
+    /// <summary>Hands the depth of what was drawn over to a target of the same size with one sample for each pixel.</summary>
+    public void CopyDepth(CommandTexture source, CommandTexture destination) => commands.Add(new(static (in c, camera) =>
+        c.Source.ForDrawing(camera).CopyDepth(c.Destination.ForDrawing(camera))) { Source = source, Destination = destination });
+
     /// <summary>See <see cref="Drawing.FullScreen"/>. The destination stays the target.</summary>
     /// <param name="within">Only where this camera has drawn something.</param>
     public void FullScreen(CommandTexture source, CommandTexture destination, Material material, int pass = 0, Camera? within = null) =>

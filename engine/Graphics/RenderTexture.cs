@@ -126,6 +126,15 @@ public sealed class RenderTexture : Texture
         return base.Use(raw);
     }
 
+    /// <summary>Hands the depth over to a target of the same size, which has one sample per pixel. A card does that sooner than a shader.</summary>
+    internal void CopyDepth(RenderTexture destination)
+    {
+        if (framebuffer == 0) Build();
+        if (destination.framebuffer == 0) destination.Build();
+        Blit(destination.framebuffer, ClearBufferMask.DepthBufferBit);
+        if (destination.depth != null) destination.depth.IsOld = true;
+    }
+
     void Blit(uint destination, ClearBufferMask part)
     {
         var gl = GraphicsDevice.Gl;

@@ -10,6 +10,7 @@ public static class Game
     const float LongestStep = .1f;
     /// <summary>Whoever ends the game from outside doesn't wait any longer.</summary>
     static readonly TimeSpan TimeToEnd = TimeSpan.FromSeconds(4);
+    static FrameClock? clock;
     static bool isQuitting;
 
     /// <summary>The game's window; none in tests and tools that draw nothing.</summary>
@@ -29,6 +30,9 @@ public static class Game
     /// <summary>Frames a second at most.</summary>
     public static int TargetFrameRate { get; set => field = Math.Max(value, 1); } = Time.FrameRate;
 
+    /// <summary>Frames a second when none is late: a slow screen shows fewer than wanted.</summary>
+    public static float ExpectedFrameRate => clock?.Pace.Rate ?? TargetFrameRate;
+
     public static void Quit() => isQuitting = true;
 
     /// <summary>Gives tests and tools a window without running the loop, or takes it away again.</summary>
@@ -45,7 +49,8 @@ public static class Game
         using var onTerminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
         using var onInterrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
         using var desktopWatch = new Timer(_ => { if (window.HasLostDesktop) EndInAnyCase(); }, null, 1000, 1000);
-        long last = Stopwatch.GetTimestamp(), due = last;
+        long last = Stopwatch.GetTimestamp();
+        clock = new(window);
         while (!isQuitting && !window.IsClosing)
         {
             window.ReadEvents();
@@ -60,8 +65,7 @@ public static class Game
             if (!window.IsMinimised) window.Show();
             // The player's first sight of the game is a picture, not an empty window.
             if (Time.Frame == 1) window.Appear();
-            due = Math.Max(due + Stopwatch.Frequency / TargetFrameRate, Stopwatch.GetTimestamp() - Stopwatch.Frequency / TargetFrameRate);
-            WaitUntil(due);
+            clock.Wait();
         }
         try
         {
@@ -95,17 +99,6 @@ public static class Game
         finally
         {
             Environment.Exit(0);
-        }
-    }
-
-    /// <summary>Sleeps while there is time, then looks at the clock: sleeping alone wakes up to a millisecond late.</summary>
-    static void WaitUntil(long due)
-    {
-        while (true)
-        {
-            double left = Stopwatch.GetElapsedTime(Stopwatch.GetTimestamp(), due).TotalMilliseconds;
-            if (left <= 0) return;
-            if (left > 1.5) Thread.Sleep((int)(left - 1)); else Thread.SpinWait(50);
         }
     }
 }

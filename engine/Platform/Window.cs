@@ -43,10 +43,10 @@ public sealed unsafe class Window : IDisposable
             if (context != null) break;
         }
         Check(context != null);
-        SDL3.SDL_GL_SetSwapInterval(1);
         hand = SDL3.SDL_CreateSystemCursor(SDL_SystemCursor.SDL_SYSTEM_CURSOR_POINTER);
         waylandDisplay = SDL3.SDL_GetPointerProperty(SDL3.SDL_GetWindowProperties(window), SDL3.SDL_PROP_WINDOW_WAYLAND_DISPLAY_POINTER, 0);
         ReadSize();
+        ReadScreenRate();
     }
 
     /// <summary>In pixels; zero while minimised.</summary>
@@ -55,6 +55,15 @@ public sealed unsafe class Window : IDisposable
     public int Height { get; private set; }
 
     public bool IsMinimised => Width == 0;
+
+    /// <summary>How many pictures a second the screen shows on which most of the window lies; 0 when it doesn't tell.</summary>
+    public float ScreenRate { get; private set; }
+
+    /// <summary>One picture of the game for so many of the screen. Drivers may refuse.</summary>
+    public int SwapInterval
+    {
+        set => SDL3.SDL_GL_SetSwapInterval(value);
+    }
 
     public bool IsFocused { get; private set; } = true;
 
@@ -147,6 +156,9 @@ public sealed unsafe class Window : IDisposable
             case SDL_EventType.SDL_EVENT_WINDOW_LEAVE_FULLSCREEN:
                 HasNewFrame = true;
                 break;
+            case SDL_EventType.SDL_EVENT_WINDOW_DISPLAY_CHANGED or SDL_EventType.SDL_EVENT_DISPLAY_CURRENT_MODE_CHANGED:
+                ReadScreenRate();
+                break;
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED:
                 IsFocused = true;
                 break;
@@ -230,6 +242,12 @@ public sealed unsafe class Window : IDisposable
         SDL3.SDL_GetWindowSizeInPixels(window, &width, &height);
         bool isMinimised = (SDL3.SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_MINIMIZED) != 0;
         (Width, Height) = isMinimised ? (0, 0) : (width, height);
+    }
+
+    void ReadScreenRate()
+    {
+        var mode = SDL3.SDL_GetCurrentDisplayMode(SDL3.SDL_GetDisplayForWindow(window));
+        ScreenRate = mode == null ? 0 : mode->refresh_rate;
     }
 
     Vector2 Pixels(float x, float y) => new Vector2(x, y) * SDL3.SDL_GetWindowPixelDensity(window);

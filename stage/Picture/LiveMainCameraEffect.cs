@@ -66,7 +66,10 @@ public sealed class LiveMainCameraEffect : Component
     /// <summary>The finished picture of the stage: the same texture for good, whatever its size.</summary>
     public RenderTexture RenderTexture { get; } = new(1, 1, TextureFormat.Color) { Name = "_renderTexture" };
 
-    public RenderTexture OpaqueTexture { get; } = new(1, 1, depth: true) { Name = "_opaqueTexture" };
+    /// <summary>
+    /// Full pictures keep it as seen on screen: that is half of what a card moves for each sample, and only lights are much brighter than white.
+    /// </summary>
+    public RenderTexture OpaqueTexture { get; } = new(1, 1, PictureBudget.IsSmall ? TextureFormat.Rgba16F : TextureFormat.Color, depth: true) { Name = "_opaqueTexture" };
 
     /// <summary>The camera that draws the performers, and what it draws them into.</summary>
     public Camera PerformerCamera => IsApart ? _performerCamera! : OpaqueCamera;
@@ -145,7 +148,7 @@ public sealed class LiveMainCameraEffect : Component
     /// <summary>With nothing to average and nothing to draw in between, both cameras share a picture.</summary>
     void ChooseTransparentTexture()
     {
-        bool isOne = QualitySetting is { OpaqueMsaa: <= 1, TransparentMsaa: <= 1 } && !_spaceEffect!.HasEffects;
+        bool isOne = QualitySetting is { OpaqueMsaa: <= 1, TransparentMsaa: <= 1 } && OpaqueTexture.Format == TextureFormat.Rgba16F && !_spaceEffect!.HasEffects;
         if (!isOne) transparentTexture.Resize(Resolution.Width, Resolution.Height, QualitySetting.TransparentMsaa);
         TransparentCamera.Target = isOne ? OpaqueTexture : transparentTexture;
     }

@@ -34,7 +34,7 @@ public sealed class LiveSpaceEffect : LedComponent
     /// <summary>Somebody asked for the first effect, or took the last one away.</summary>
     public event Action? OnHasEffectsChanged;
 
-    /// <summary>Without effects there is nothing to draw.</summary>
+    /// <summary>Without effects colour and depth are only carried over.</summary>
     public bool HasEffects { get; private set; }
 
     sealed record FlareNames(PropertyId Transform, PropertyId Color1, PropertyId Color2, PropertyId Depth, string Keyword)
@@ -70,8 +70,16 @@ public sealed class LiveSpaceEffect : LedComponent
         OnHasEffectsChanged?.Invoke();
     }
 
-    public void BuildCommandBuffer(CommandList commands, CommandTexture source, RenderTexture destination) =>
-        AddBlitCommand(commands, source, destination, AfterForwardAlphaPass);
+    public void BuildCommandBuffer(CommandList commands, CommandTexture source, RenderTexture destination)
+    {
+        if (HasEffects || destination.Samples > 1)
+        {
+            AddBlitCommand(commands, source, destination, AfterForwardAlphaPass);
+            return;
+        }
+        commands.Copy(source, destination);
+        commands.CopyDepth(source, destination);
+    }
 
     public void AddBlitCommand(CommandList commands, CommandTexture source, CommandTexture destination, int pass)
     {

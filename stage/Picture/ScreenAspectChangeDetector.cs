@@ -1,22 +1,31 @@
 namespace DALU2.Live;
 
-/// <summary>Tells when the player gave the window another size.</summary>
+/// <summary>
+/// Tells when the player gave the window another size, once it has stood still for a moment: while the window's edge is dragged, every frame
+/// would need new textures.
+/// </summary>
 public sealed class ScreenAspectChangeDetector : Component
 {
-    int width, height;
+    /// <summary>Frames.</summary>
+    const int Patience = 10;
+
+    (int Width, int Height) told, seen;
+    int calmFrames;
+
+    static (int Width, int Height) Size => (Screen.Area.Width, Screen.Area.Height);
 
     /// <summary>Gets width ÷ height.</summary>
     public Action<float>? OnChangeScreenAspect { get; set; }
 
     /// <summary>Changes count from now on.</summary>
-    public void Initialize() => (width, height) = (Screen.Area.Width, Screen.Area.Height);
+    public void Initialize() => told = seen = Size;
 
     protected override void OnUpdate()
     {
-        var screen = Screen.Area;
+        if (Size != seen) (seen, calmFrames) = (Size, 0);
         // A minimised window has no shape.
-        if (screen.IsEmpty || screen.Width == width && screen.Height == height) return;
+        if (seen == told || seen.Height == 0 || ++calmFrames < Patience) return;
         Initialize();
-        OnChangeScreenAspect?.Invoke((float)width / height);
+        OnChangeScreenAspect?.Invoke((float)told.Width / told.Height);
     }
 }

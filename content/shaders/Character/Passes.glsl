@@ -68,7 +68,7 @@ void main()
         edge *= 1.0 - smoothstep(0.45, 0.75, foreshortening);
         // How far it is to the end of the rounding, from how fast it turns away: flat things have no wide rims.
         float pixel = distance(_CameraPosition, p.place) * 2.0 / (_Projection[1][1] * _TargetSize.y);
-        edge *= smoothstep(0.016, 0.004, away / (2.0 * length(vec2(dFdx(away), dFdy(away))) + 0.0001) * pixel);
+        edge *= 1.0 - smoothstep(0.004, 0.016, away / (2.0 * length(vec2(dFdx(away), dFdy(away))) + 0.0001) * pixel);
         float side = smoothstep(0.15, 0.45, dot(p.normal, normalize(_RimLightDir.xyz)));
         // Weaker on dark cloth, which would look like plastic.
         color += _RimLightColor.rgb * edge * max(side, _BackRimLight) * RIM * p.toon * (0.55 + 0.45 * sqrt(dot(p.lit, vec3(0.21, 0.72, 0.07))));

@@ -22,6 +22,6 @@ void main()
 #fragment
 void main()
 {
-    float r = length(on), core = smoothstep(0.36, 0.24, r), halo = pow(max(0.0, 1.0 - r), 3.0);
+    float r = length(on), core = 1.0 - smoothstep(0.24, 0.36, r), halo = pow(max(0.0, 1.0 - r), 3.0);
     result = vec4(light * (core + 0.5 * halo), 0.0);
 }

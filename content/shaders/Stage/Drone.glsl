@@ -21,7 +21,7 @@ void main()
 #fragment
 void main()
 {
-    float r = length(on), core = smoothstep(0.42, 0.3, r), halo = pow(max(0.0, 1.0 - r), 2.5);
+    float r = length(on), core = 1.0 - smoothstep(0.3, 0.42, r), halo = pow(max(0.0, 1.0 - r), 2.5);
     // The night between them is darker than what lies behind.
-    result = vec4(light * (1.05 * core + 0.25 * halo), smoothstep(1.0, 0.6, r) * 0.8 * there);
+    result = vec4(light * (1.05 * core + 0.25 * halo), (1.0 - smoothstep(0.6, 1.0, r)) * 0.8 * there);
 }

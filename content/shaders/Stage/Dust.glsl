@@ -23,7 +23,7 @@ void main()
     vec3 way = place - _BeamBottomPosition.xyz;
     float along = dot(way, _BeamForward.xyz), share = along / _BeamDistance;
     float aside = length(way - along * _BeamForward.xyz) / mix(_BeamBottomScale, _BeamTopScale, share);
-    float inside = smoothstep(1.0, 1.0 - _BeamEdgeSoftness, aside) * smoothstep(0.0, _BeamDistanceSoftness, share) * smoothstep(1.0, 1.0 - _BeamDistanceSoftness, share);
+    float inside = (1.0 - smoothstep(1.0 - _BeamEdgeSoftness, 1.0, aside)) * smoothstep(0.0, _BeamDistanceSoftness, share) * (1.0 - smoothstep(1.0 - _BeamDistanceSoftness, 1.0, share));
     float glint = pow(0.5 + 0.5 * sin(_Time * (2.0 + 3.0 * uv1.x) + 6.28 * uv1.y), 3.0);
     light = mix(_BeamColor.rgb, vec3(_BeamColor.a), 0.4) * inside * (0.1 + glint) * _BeamStrength * 10.0;
     on = uv0.xy;

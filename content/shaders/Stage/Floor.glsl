@@ -107,7 +107,7 @@ void main()
         // Nothing is drawn twice: the mirrored look is followed to the arch, which is a ring on two legs. The higher it hits, the softer it is.
         vec3 look = place - _CameraPosition;
         float steps = (-16.0 - place.z) / look.z, high = -look.y * steps, soft = 0.3 + 0.34 * high;
-        float arch = smoothstep(0.55 + soft, 0.55 - soft, abs(length(vec2(place.x + look.x * steps, max(high - 1.75, 0.0))) - 4.1));
+        float arch = 1.0 - smoothstep(0.55 - soft, 0.55 + soft, abs(length(vec2(place.x + look.x * steps, max(high - 1.75, 0.0))) - 4.1));
         float mirror = gloss * (0.09 + 1.3 * pow(1.0 - clamp(way.y / far, 0.0, 1.0), 4.0)) * exp(-0.1 * high) * arch * (1.0 - shadow.r);
         color = color * (1.0 - min(1.5 * mirror, 0.9)) + _ScreenColor.rgb * 0.85 * mirror;
     }

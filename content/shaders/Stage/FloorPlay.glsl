@@ -37,7 +37,7 @@ vec3 waves()
 vec3 spokes()
 {
     float away = length(place), spoke = atan(place.x, place.y) / 6.2831853 * 12.0 + _Beats * 0.25;
-    float shape = smoothstep(0.30, 0.20, abs(fract(spoke) - 0.5)) * smoothstep(1.6, 2.6, away) * exp(-0.16 * away);
+    float shape = (1.0 - smoothstep(0.20, 0.30, abs(fract(spoke) - 0.5))) * smoothstep(1.6, 2.6, away) * exp(-0.16 * away);
     return either(spoke) * shape * (0.14 + 0.26 * exp(-2.5 * fract(_Beats)));
 }
 
@@ -61,7 +61,7 @@ vec3 tiles()
     vec2 tile = vec2(floor(place.x / 1.22 + 0.5), floor(place.y / 1.83));
     vec2 inside = abs(fract(vec2(place.x / 1.22 + 0.5, place.y / 1.83)) - 0.5);
     float lit = step(0.62, chance(tile + floor(_Beats))) * step(0.5, abs(tile.x) + step(place.y, -3.6));
-    return either(tile.x + tile.y) * lit * smoothstep(0.48, 0.40, max(inside.x, inside.y)) * (0.10 + 0.35 * exp(-2.0 * fract(_Beats)));
+    return either(tile.x + tile.y) * lit * (1.0 - smoothstep(0.40, 0.48, max(inside.x, inside.y))) * (0.10 + 0.35 * exp(-2.0 * fract(_Beats)));
 }
 
 void main()

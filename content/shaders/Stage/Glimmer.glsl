@@ -15,7 +15,7 @@ flat varying vec3 light;
 #vertex
 void main()
 {
-    int now = int(mod(_AnimationIndex + uv0.w * _AnimationDataCount, _AnimationDataCount));
+    int now = wrapped(_AnimationIndex + uv0.w * _AnimationDataCount, _AnimationDataCount);
     vec3 aside = normalize(cross(vec3(0.0, 1.0, 0.0), position - _CameraPosition));
     on = uv0.xy * 0.5 + 0.5;
     light = _Colors[int(uv0.z + 0.5)].rgb * _BrightnessAnimation[now].x;

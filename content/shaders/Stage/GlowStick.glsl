@@ -31,7 +31,7 @@ void main()
 #ifdef _FRAME_DIFF_HALF
     index += step(0.5, fract(own * 7.3)) * count * 0.5;
 #endif
-    int now = int(mod(index, count));
+    int now = wrapped(index, count);
     float far = distance(position, _CameraPosition), pixel = far * _DepthToScreenHeight * _TargetSize.w, width = max(_StickScale.x, _MinWidthInPixels * pixel);
     on = uv0.xy;
     vec2 corner = vec2(uv0.x * width, (uv0.y - _Pivot) * _StickScale.y) * uv1.x;
@@ -45,5 +45,5 @@ void main()
 void main()
 {
     float d = length(vec2(on.x, max(0.0, abs(on.y) - 0.62) * 2.6));
-    result = vec4(light * smoothstep(1.0, 0.2, d) * 1.6, 0.0);
+    result = vec4(light * (1.0 - smoothstep(0.2, 1.0, d)) * 1.6, 0.0);
 }

@@ -23,6 +23,6 @@ void main()
     vec2 place = on * _GridSize.xy, cell = min(floor(place), _GridSize.xy - 1.0), inside = fract(place) * 2.0 - 1.0;
     vec3 light = toLinear(_Colors[int(cell.y * _GridSize.x + cell.x)].rgb) * _Color.rgb * texture(_EmissionMap, on).rgb;
     light += vec3(1.0, 0.8, 0.25) * exp(-0.4 * dot(world - _StarPosition.xyz, world - _StarPosition.xyz)) * 3.0;
-    float lamp = smoothstep(0.82, 0.7, length(inside)), halo = max(0.0, 1.0 - length(inside));
+    float lamp = 1.0 - smoothstep(0.7, 0.82, length(inside)), halo = max(0.0, 1.0 - length(inside));
     result = vec4(texture(_MainTex, on).rgb * 0.02 + light * (lamp + 0.5 * halo * halo), 0.0);
 }

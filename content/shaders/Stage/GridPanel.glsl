@@ -23,5 +23,5 @@ void main()
     vec2 at = (_AnimationTex1Transform * vec4((cell + 0.5) / _EmissionGridSize.xy, 0.0, 1.0)).xy;
     vec3 picture = texture(_AnimationTex1, _AnimationTex1CellUV.xy + fract(at) * _AnimationTex1CellUV.zw).rgb * _AnimationTex1Color.rgb;
     vec3 light = _EmissionGridColors[int(cell.y * _EmissionGridSize.x + cell.x)].rgb * _EmissionColor.rgb + picture;
-    result = vec4(light * smoothstep(0.92, 0.8, max(inside.x, inside.y)), 0.0);
+    result = vec4(light * (1.0 - smoothstep(0.8, 0.92, max(inside.x, inside.y))), 0.0);
 }

@@ -37,7 +37,7 @@ vec2 runner(sampler2D film, float way, float phase)
 float trail(float way, float lanesFrom)
 {
     float height = (on.y - lanesFrom) * 2.0;
-    return smoothstep(0.0, 0.2, height) * smoothstep(1.0, 0.8, height) * smoothstep(-0.6 * SIZE, 0.0, way) * exp(-max(way, 0.0) * 0.75);
+    return smoothstep(0.0, 0.2, height) * (1.0 - smoothstep(0.8, 1.0, height)) * smoothstep(-0.6 * SIZE, 0.0, way) * exp(-max(way, 0.0) * 0.75);
 }
 
 // Mixed directly, yellow light on a blue screen turns grey; so the screen darkens before the colour comes.
@@ -55,7 +55,7 @@ void main()
     float lane = on.y * _Lanes, soft = fwidth(lane) * 1.2;
     float line = 1.0 - smoothstep(0.045, 0.045 + soft, abs(fract(lane + 0.5) - 0.5));
     // Light runs along the lanes, each a little ahead of the next.
-    float wave = fract(on.x / 7.0 - _Time * 0.28 + floor(lane) * 0.13), comet = pow(wave, 6.0) * smoothstep(1.0, 0.96, wave);
+    float wave = fract(on.x / 7.0 - _Time * 0.28 + floor(lane) * 0.13), comet = pow(wave, 6.0) * (1.0 - smoothstep(0.96, 1.0, wave));
     vec3 base = mix(_ScreenColor.rgb, _HisColor.rgb, _ScreenHis);
     vec3 film = base * (0.34 + 0.30 * _Beat + 0.9 * comet) + _ScreenAccent.rgb * line * (0.55 + 0.5 * _Beat);
     if (_Runners > 0.0 && _Lanes > 1.0)
@@ -71,7 +71,7 @@ void main()
     film += layers(on).rgb * 1.6;
     // From near, single lamps can be seen.
     vec2 lamp = abs(fract(on * vec2(28.0, 22.0)) - 0.5);
-    float dots = mix(1.0, smoothstep(0.5, 0.3, max(lamp.x, lamp.y)) * 1.35, clamp(1.0 - fwidth(on.x) * 220.0, 0.0, 1.0));
+    float dots = mix(1.0, (1.0 - smoothstep(0.3, 0.5, max(lamp.x, lamp.y))) * 1.35, clamp(1.0 - fwidth(on.x) * 220.0, 0.0, 1.0));
     // Whoever exercises has his hands before its lower parts: there it holds back.
     film *= mix(0.7, 1.0, smoothstep(0.6, 3.4, place.y));
     vec3 surface = mix(base * 0.9, vec3(0.9), line) * _ScreenSurface;

@@ -48,7 +48,7 @@ void main()
 #ifdef ENABLE_GLOW_STICK
     if (holds > 0)
     {
-        int now = int(mod(_AnimationIndex - _FrameDiffRate * own * _AnimationDataCount, _AnimationDataCount));
+        int now = wrapped(_AnimationIndex - _FrameDiffRate * own * _AnimationDataCount, _AnimationDataCount);
         vec2 up = (_RotationAnimation[now] * vec4(0.0, 1.0, 0.0, 0.0)).xy;
         hand.z += mirrored * atan(up.x, up.y);
         size = max(size, vec2(hand.x + 0.2 + 0.3 * abs(sin(hand.z)), hand.y + 0.1 + 0.4 * max(cos(hand.z), 0.0)));
@@ -109,6 +109,6 @@ void main()
     float s = sin(hand.z), c = cos(hand.z);
     vec2 along = vec2(from.x * c - from.y * s, from.x * s + from.y * c);
     float d = shape(along), soft = max(0.0, 1.0 - d);
-    result.rgb += stick * (1.5 * smoothstep(0.40, 0.22, d) + 0.35 * soft * soft) + vec3(0.35) * dot(stick, vec3(0.33)) * smoothstep(0.24, 0.05, d);
+    result.rgb += stick * (1.5 * (1.0 - smoothstep(0.22, 0.40, d)) + 0.35 * soft * soft) + vec3(0.35) * dot(stick, vec3(0.33)) * (1.0 - smoothstep(0.05, 0.24, d));
 #endif
 }

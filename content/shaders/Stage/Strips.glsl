@@ -48,6 +48,6 @@ void main()
 #endif
     vec3 light = onScreen(layers(moved(a), moved(b), moved(c)), first).rgb;
     // A tube, and its glow in the haze.
-    float side = abs(fract(first.y * _Strips) * 2.0 - 1.0), tube = smoothstep(0.32, 0.20, side);
+    float side = abs(fract(first.y * _Strips) * 2.0 - 1.0), tube = 1.0 - smoothstep(0.20, 0.32, side);
     result = vec4(light * (tube + 0.30 * (1.0 - side) * (1.0 - side)) + tube * 0.25 * dot(light, vec3(0.33)), 0.0);
 }

@@ -11,7 +11,7 @@
 #include "Stage/Standing"
 void main()
 {
-    float side = abs(on.y), cover = smoothstep(1.0, 0.55, side);
+    float side = abs(on.y), cover = 1.0 - smoothstep(0.55, 1.0, side);
     vec3 light = vec3(0.9) * _ScreenSurface + _ScreenAccent.rgb * ((0.55 + 0.5 * _Beat) * _ScreenStrength);
     result = vec4(throughAir(light, place, 0.5) * cover, cover);
 }

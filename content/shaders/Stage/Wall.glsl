@@ -26,6 +26,6 @@ void main()
 #endif
     vec2 toEdge = (0.5 - abs(on - 0.5)) * vec2(_Aspect, 1.0);
     vec3 frame = mix(texture(_Tex1Lut, vec2(1.0, 0.5)).rgb, vec3(1.0), 0.3) * (0.35 + 0.5 * _ScreenStrength);
-    light = mix(light, frame, smoothstep(0.5, -0.5, (min(toEdge.x, toEdge.y) - FRAME) / fwidth(on.y)));
+    light = mix(light, frame, 1.0 - smoothstep(-0.5, 0.5, (min(toEdge.x, toEdge.y) - FRAME) / fwidth(on.y)));
     result = vec4(throughAir(light, place, 0.25), 0.0);
 }

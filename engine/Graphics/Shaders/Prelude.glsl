@@ -7,6 +7,9 @@ uniform float _Time;        // seconds; begins anew every hour
 vec3 toLinear(vec3 c) { return mix(c / 12.92, pow((c + 0.055) / 1.055, vec3(2.4)), step(0.04045, c)); }
 vec3 toScreen(vec3 c) { return mix(c * 12.92, 1.055 * pow(max(c, 0.0), vec3(1.0 / 2.4)) - 0.055, step(0.0031308, c)); }
 
+// The place in a table that is read again and again. Rounding may take the remainder up to the table's whole length.
+int wrapped(float number, float length) { return int(min(mod(number, length), length - 1.0)); }
+
 #ifdef VERTEX
 #define varying out
 layout(location = 0) in vec3 position;
