@@ -42,7 +42,11 @@ public sealed class LiveMainCameraEffect : Component
     HookPoint dofCameraEvent = HookPoint.BeforeImageEffects;
 
     /// <summary>It is the stage's first part: all others find out what their picture may cost.</summary>
-    public LiveMainCameraEffect() => PictureBudget.Decide();
+    public LiveMainCameraEffect()
+    {
+        PictureBudget.Decide();
+        OpaqueTexture = new(1, 1, PictureBudget.IsSmall ? TextureFormat.Rgba16F : TextureFormat.Color, depth: true) { Name = "_opaqueTexture" };
+    }
 
     /// <summary>The stage's own; looked for in the loaded scenes when it isn't known yet.</summary>
     public static LiveMainCameraEffect? Instance => instance = instance.Alive() ?? Scene.FindAnywhere<LiveMainCameraEffect>();
@@ -69,7 +73,7 @@ public sealed class LiveMainCameraEffect : Component
     /// <summary>
     /// Full pictures keep it as seen on screen: that is half of what a card moves for each sample, and only lights are much brighter than white.
     /// </summary>
-    public RenderTexture OpaqueTexture { get; } = new(1, 1, PictureBudget.IsSmall ? TextureFormat.Rgba16F : TextureFormat.Color, depth: true) { Name = "_opaqueTexture" };
+    public RenderTexture OpaqueTexture { get; }
 
     /// <summary>The camera that draws the performers, and what it draws them into.</summary>
     public Camera PerformerCamera => IsApart ? _performerCamera! : OpaqueCamera;
