@@ -3,7 +3,7 @@ namespace Vemlo;
 /// <summary>How the instructor stands on the stage. Turns are angles in degrees.</summary>
 public struct LiveCharacterState()
 {
-    /// <summary>For whom alone it counts, where there is a choice.</summary>
+    /// <summary>The only instructor for whom it counts, where there is a choice.</summary>
     [Authored] public int TargetCharacterId;
     [Authored] public Vector3 Position;
     [Authored] public Vector3 Rotation;

@@ -44,7 +44,8 @@ public sealed class LiveResourceHandler : IDisposable
     /// <summary>One for each model that isn't in the cache yet: it fetches the bundles into the cache and keeps nothing in memory.</summary>
     public List<Func<Task>> GetDownloadingTasks() =>
     [
-        .. models.Values.Where(model => Oxel.Oxel.Instance.GetDownloadSize([.. model.AssetAddresses]) > 0).Select(model => (Func<Task>)(() => Download(model))),
+        .. models.Values.Where(model => Oxel.Oxel.Instance.GetDownloadSize([.. model.AssetAddresses]) > 0)
+            .Select(model => (Func<Task>)(() => Download(model))),
     ];
 
     public void Dispose()

@@ -76,7 +76,7 @@ public sealed class LiveSceneManager : Component
         Timelines.MVDirectorSet.GetSubDirector(LiveTimelineManager.CameraAnimationTrackName)!.Asset = timeline;
     }
 
-    /// <summary>The show begins anew with those who are there; they are placed before anybody sees them.</summary>
+    /// <summary>The show begins anew with the present performers; they are placed before they are seen.</summary>
     static void Begin(IReadOnlyList<PropModel> models, LiveDanceTemplate dance)
     {
         Timelines.Initialize(models, null, dance, false, DirectorWrap.Loop);

@@ -28,7 +28,7 @@ public sealed class LiveTrainingAnimationSceneSettingAsset : CameraPlacement
     [Authored] public int[] TrainingAnimationIds = [];
     /// <summary>A turn of its own replaces the scene's; all else is added.</summary>
     [Authored] public LiveCharacterState CharacterStateOffset = new();
-    /// <summary>In place of the offset for all, for the instructors whom they name; the last one counts.</summary>
+    /// <summary>In place of the offset for all, for the named instructors; the last one counts.</summary>
     [Authored] public List<LiveCharacterState> OverrideCharacterStateOffsets = [];
     [Authored] public LiveCameraState CameraStateOffset;
     /// <summary>His head stays as the exercise wants it.</summary>

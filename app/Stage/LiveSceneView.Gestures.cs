@@ -72,7 +72,7 @@ partial class LiveSceneView
         if (pauseAfterPlay)
         {
             state.Speed = 0;
-            // Somebody new on the stage is not animated before the next frame, but seen in this one.
+            // A new instructor is not animated before the next frame, but seen in this one.
             animator.Apply();
         }
         else if (callback != null) state.Ended = callback;

@@ -5,7 +5,7 @@ using R3;
 
 namespace Vemlo;
 
-/// <summary>The pages' one way to the stage: who stands there, what he does, and from where he is seen.</summary>
+/// <summary>The pages' one way to the stage: the instructor, what he does, and from where he is seen.</summary>
 /// <remarks>A page shows an instructor so: load him, wait one frame, set the scene type, update the scene, warm him up.</remarks>
 public sealed partial class LiveSceneView : View
 {
@@ -15,7 +15,7 @@ public sealed partial class LiveSceneView : View
 
     readonly LiveResourceHandler characters = new(), trainingProps = new(), talkAnimations = new();
 
-    /// <summary>0 while nobody stands there.</summary>
+    /// <summary>0 while the stage is empty.</summary>
     public int CurrentCharacterId { get; private set; }
 
     /// <summary>Moves the whole instructor; timelines may take it over.</summary>
@@ -58,7 +58,7 @@ public sealed partial class LiveSceneView : View
     public async Task<bool> LoadCharacter(Character character, string? initialMotion)
     {
         if (characters.GetCharacterModel(character.Id) == null) characters.AddCharacterModel(new(character));
-        // His motion comes first, so that nobody ever sees him without one.
+        // His motion comes first, so that he is never seen without one.
         await Task.WhenAll(characters.LoadAsync(), LoadTalkAnimation(initialMotion));
         _lipSyncher.Enabled = false;
         _liveSceneManager.LoadCharacter(characters.GetCharacterModel(character.Id)!);
@@ -78,7 +78,7 @@ public sealed partial class LiveSceneView : View
 
     public void ResumeSpring() => _liveSceneManager.ResumeSpring();
 
-    /// <summary>The stage moves to a song, whose time somebody has to say, until the result is disposed.</summary>
+    /// <summary>The stage moves to a song, whose time the page has to say, until the result is disposed.</summary>
     public IDisposable PlayShow(long song)
     {
         if (Resources.Load<SongShow>(SongShow.ResourcesPath(song)) is not { } show) return Disposable.Empty;

@@ -32,7 +32,7 @@ public abstract class RowAssets<T>(params string[] addresses) : RowAssets where 
     public override IReadOnlyList<IAddressHandle> Load()
     {
         if (!assets.Contains(null)) return [];
-        // Who asks while it is still coming waits for the same load.
+        // A caller that asks while it is still coming waits for the same load.
         if (handles.Exists(h => h.Status == AddressStatus.Loading) && Error == null) return handles;
         Dispose();
         for (int i = 0; i < addresses.Length; i++)

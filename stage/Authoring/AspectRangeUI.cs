@@ -1,7 +1,7 @@
 namespace DALU2.Live;
 
 /// <summary>
-/// For whoever makes a show: the words that are sung, and how much more of the stage narrow and wide screens see, with lines around what all of them see.
+/// For authors of shows: the words that are sung, and how much more of the stage narrow and wide screens see, with lines around what all of them see.
 /// </summary>
 [Runs(Late = LateOrder.CameraManager)]
 public sealed class AspectRangeUI : StageSingleton<AspectRangeUI>
@@ -22,7 +22,7 @@ public sealed class AspectRangeUI : StageSingleton<AspectRangeUI>
     /// <summary>None for a song without words.</summary>
     public LyricsTimelineData? Lyrics { get; set; }
 
-    /// <summary>As the preferences of whoever makes the show say.</summary>
+    /// <summary>As the author's preferences say.</summary>
     public void LoadSettings()
     {
         var wishes = LiveEditorSetting.LoadPreferences();
@@ -50,7 +50,9 @@ public sealed class AspectRangeUI : StageSingleton<AspectRangeUI>
         float time = (float)LiveTimelineManager.Instance.SceneTime;
         var line = Lyrics?.Lyrics?.Find(line => time >= line.StartSeconds && time < line.EndSeconds);
         _lyricsText.Value = line?.Text ?? (Lyrics == null ? _noLyricsMessage : "");
-        if (line != null) _lyricsText.Color = _lyricsText.Color.WithAlpha(GetAlpha(time - line.StartSeconds, line.EndSeconds - line.StartSeconds, _lyricsTextFadeTime));
+        if (line == null) return;
+        float alpha = GetAlpha(time - line.StartSeconds, line.EndSeconds - line.StartSeconds, _lyricsTextFadeTime);
+        _lyricsText.Color = _lyricsText.Color.WithAlpha(alpha);
     }
 
     /// <summary>Lines fade in and out, unless they are shorter than that takes.</summary>

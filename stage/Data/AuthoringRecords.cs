@@ -6,7 +6,7 @@ public sealed class NumberSpriteFontAsset : DataAsset
     [Authored] public Texture[] Digits = new Texture[10];
 }
 
-/// <summary>Which shot of a film is seen when: whoever makes one talks about shots by their numbers.</summary>
+/// <summary>Which shot of a film is seen when: authors talk about shots by their numbers.</summary>
 public sealed class FrameIntervalAsset : DataAsset
 {
     /// <summary>The first frame of each, and the first one after it.</summary>
@@ -27,5 +27,6 @@ public sealed class FrameIntervalAsset : DataAsset
     public IReadOnlyList<int> ShotNumbers => _shotNumbers;
 
     /// <summary>0 where there is none.</summary>
-    public int FindShot(int frame) => Array.FindIndex(_frameIntervals, interval => frame >= interval.X && frame < interval.Y) is >= 0 and var i ? _shotNumbers[i] : 0;
+    public int FindShot(int frame) =>
+        Array.FindIndex(_frameIntervals, interval => frame >= interval.X && frame < interval.Y) is >= 0 and var i ? _shotNumbers[i] : 0;
 }

@@ -1,6 +1,6 @@
 namespace DALU2.Live;
 
-/// <summary>Who is who, for tools that have no game around them.</summary>
+/// <summary>All characters by number and name, for tools that have no game around them.</summary>
 public sealed class CharacterDatabaseAsset : DataAsset
 {
     public const string AssetPath = "Data/CharacterDatabaseAsset";

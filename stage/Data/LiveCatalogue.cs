@@ -49,7 +49,7 @@ public sealed class LiveMotionPropAsset : LiveRecord<LiveMotionPropAsset>, ILive
 
     [Authored] public string PropName = "", TemplatePath = "";
     [Authored] public LiveMotionPropType Type;
-    /// <summary>For everybody, for one song, or for one performer.</summary>
+    /// <summary>For all, for one song, or for one performer.</summary>
     [Authored] public LiveMotionPropBelongType BelongType;
     [Authored] public int LiveSongId, LiveCharacterId;
 
@@ -59,7 +59,7 @@ public sealed class LiveMotionPropAsset : LiveRecord<LiveMotionPropAsset>, ILive
     public Template? LoadTemplate() => Resources.Load<Template>(FullTemplatePath);
 }
 
-/// <summary>A prop that a song or a section wants in somebody's hand.</summary>
+/// <summary>A prop that a song or a section wants in a performer's hand.</summary>
 public sealed class LiveMotionPropInfo
 {
     [Authored] public int CharacterIndex, Id;
@@ -79,7 +79,7 @@ public sealed class LiveSongAsset : LiveRecord<LiveSongAsset>, ILiveRecordKind
     [Authored] public int CharacterCount;
     /// <summary>What is sung when.</summary>
     [Authored] public List<LyricsSegment> Lyrics = [];
-    /// <summary>Who dances unless somebody else is chosen.</summary>
+    /// <summary>The usual performers.</summary>
     [Authored] public int[] CharacterIds = [];
     [Authored] public List<LiveMotionPropInfo> MotionPropInfos = [];
 }
@@ -94,7 +94,7 @@ public sealed class LiveSPPAsset : LiveRecord<LiveSPPAsset>, ILiveRecordKind
     /// <summary>Of the section itself, and of what it shares with others.</summary>
     [Authored] public string TemplatePath = "", CommonTemplatePath = "";
     [Authored] public List<LiveMotionPropInfo> MotionPropInfos = [];
-    /// <summary>Who stands at each of its places.</summary>
+    /// <summary>The performer at each of its places.</summary>
     [Authored] public int[] DefaultLiveSppPositions = [0];
     /// <summary>It is this film, and needs none of all that.</summary>
     [Authored] public string MovieAssetCode = "";
@@ -119,7 +119,7 @@ public sealed class TimelineBranchAsset : LiveRecord<TimelineBranchAsset>, ILive
     public Template? Template => Resources.Load<Template>(TemplatePath);
 }
 
-/// <summary>How somebody shows himself in the fitting room.</summary>
+/// <summary>How a performer shows himself in the fitting room.</summary>
 public sealed class FittingRoomMotionAsset : LiveRecord<FittingRoomMotionAsset>, ILiveRecordKind
 {
     public static string AssetDirectoryPath => "Data/FittingRoomMotions/";
@@ -145,7 +145,7 @@ public sealed class FittingRoomMotionAsset : LiveRecord<FittingRoomMotionAsset>,
         $"Assets/HM/Game/Motion/Dance/FittingRoom/SPP/fittingroom_{name}/Anim/Chara/{folder}/FittingRoom_{name}_cam_shot001.anim";
 }
 
-/// <summary>Who is seen in the fitting room, in what, and how he moves there.</summary>
+/// <summary>The performer in the fitting room, his clothes, and how he moves there.</summary>
 public sealed class FittingRoomPlaySettingAsset : DataAsset
 {
     [Authored] public LiveCharacterAsset LiveCharacterAsset = new();

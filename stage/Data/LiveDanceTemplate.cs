@@ -13,7 +13,7 @@ public sealed class LiveDanceTemplate : DataAsset
         [Authored] public string track = "";
         /// <summary>The group in which they stand; none for those at the top.</summary>
         [Authored] public string group = "";
-        /// <summary>For whom, and in which clothes, the motions were made.</summary>
+        /// <summary>The performer, and his clothes, for whom the motions were made.</summary>
         [Authored] public string defaultCharacterAsset = "", defaultCostumeAsset = "default";
     }
 
@@ -43,7 +43,7 @@ public sealed class LiveDanceTemplate : DataAsset
 
     [Authored] public string displayName = "";
     [Authored] public Vector3 stageOffset;
-    /// <summary>Who wears a headset; everybody when it isn't said.</summary>
+    /// <summary>Places with a headset; all when it isn't said.</summary>
     [Authored] public int[]? intercomPositions;
     [Authored] public List<CharacterAnimatorBinding> characterBindings = [];
     [Authored] public List<PropAnimatorBinding> propBindings = [];

@@ -1,6 +1,6 @@
 namespace DALU2;
 
-/// <summary>How whoever makes a show wants to look at it; kept in the <see cref="Preferences"/>.</summary>
+/// <summary>How an author wants to look at a show; kept in the <see cref="Preferences"/>.</summary>
 public sealed class LiveEditorSetting
 {
     public static class PrefsKeys
@@ -16,7 +16,7 @@ public sealed class LiveEditorSetting
 
     public bool SceneViewAutoCameraSwitch, SceneViewCamera;
     public float PlaySpeed = 1;
-    /// <summary>Everybody is as tall as the man for whom the show was made.</summary>
+    /// <summary>All performers are as tall as the man for whom the show was made.</summary>
     public bool IsCharacterNormalSize = true;
     public bool DisplayAspectRangeUI, DisplayAspectRangeUILine, DisplayAspectRangeUILyrics;
     /// <summary>Playing begins shortly before the section, not with the song.</summary>

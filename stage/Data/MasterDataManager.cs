@@ -22,7 +22,7 @@ public sealed class MasterDataManager
     /// <summary>A stage has room for so many.</summary>
     public int MaxCharacters => 6;
 
-    /// <summary>Whom tools offer first.</summary>
+    /// <summary>The performers that tools offer first.</summary>
     public IReadOnlyList<LiveCharacterAsset> DebugLiveCharacterAssets => [.. AvailableLiveCharacterAssets.Take(MaxCharacters)];
 
     /// <summary>Read on first use.</summary>
@@ -57,12 +57,12 @@ public sealed class MasterDataManager
     public LiveCharacterAsset? FindDefaultLiveCharacterAsset(int characterId) =>
         AvailableLiveCharacterAssets.Find(record => record.CharacterId == characterId && record.CostumeName == "default");
 
-    /// <summary>For whom a place of a dance was made.</summary>
+    /// <summary>The performer for whom a place of a dance was made.</summary>
     public LiveCharacterAsset? FindLiveCharacterAssetByBinding(LiveDanceTemplate.CharacterAnimatorBinding binding) =>
         AvailableLiveCharacterAssets.Find(record => record.CostumeName == binding.defaultCostumeAsset
             && FindCharacterEnglishName(record.CharacterId)?.Equals(binding.defaultCharacterAsset, StringComparison.OrdinalIgnoreCase) == true);
 
-    /// <summary>A prop that is named, or else the one that fits best: the performer's own, the song's, or one for everybody.</summary>
+    /// <summary>A prop that is named, or else the one that fits best: the performer's own, the song's, or one for all.</summary>
     public LiveMotionPropAsset? FindLiveMotionPropAsset(LiveMotionPropInfo motionPropInfo, LiveSongAsset liveSong, int liveCharacterId)
     {
         return (motionPropInfo.Id == 0 ? null : AvailableLiveMotionPropAssets.Find(record => record.Id == motionPropInfo.Id))

@@ -1,6 +1,6 @@
 namespace DALU2;
 
-/// <summary>Everything that is chosen before a show begins: who performs, with what in his hands, and which sections may take over.</summary>
+/// <summary>Everything that is chosen before a show begins: the performers, what they hold, and the sections that may take over.</summary>
 public interface ILivePlaySetting
 {
     /// <summary>Colours, films and movements that differ from show to show are chosen by it.</summary>

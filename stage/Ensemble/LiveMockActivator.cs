@@ -5,8 +5,8 @@ public static class LiveMockActivator
 {
     static MasterDataManager Records => MasterDataManager.Instance;
 
-    /// <summary>The song with those whom it was made for, and all of its sections.</summary>
-    /// <exception cref="FileNotFoundException">Somebody whom it names isn't there.</exception>
+    /// <summary>The song with its usual performers and all of its sections.</summary>
+    /// <exception cref="FileNotFoundException">One of the named performers isn't there.</exception>
     public static LivePlaySettingAsset GetUsualPlaySetting(LiveSongAsset song)
     {
         var section = Records.AvailableLiveSPPAssets.Find(spp => spp.LiveSongId == song.Id);
@@ -23,8 +23,8 @@ public static class LiveMockActivator
 
     /// <summary>One for each place; none leaves it empty.</summary>
     static List<LiveMotionPropAsset?> GetLiveMotionPropAssets(List<LiveMotionPropInfo> places, LiveSongAsset song, int[] liveCharacterIds) =>
-        [.. places.Select(place => place is { Type: LiveMotionPropType.None, Id: 0 } || place.CharacterIndex < 0 || place.CharacterIndex >= liveCharacterIds.Length ? null
-            : Records.FindLiveMotionPropAsset(place, song, liveCharacterIds[place.CharacterIndex]))];
+        [.. places.Select(place => place is { Type: LiveMotionPropType.None, Id: 0 } || place.CharacterIndex < 0 || place.CharacterIndex >= liveCharacterIds.Length
+            ? null : Records.FindLiveMotionPropAsset(place, song, liveCharacterIds[place.CharacterIndex]))];
 
     public static MusicGamePrepareResponse GetPlaySetting(LiveSongAsset song, LivePlaySettingAsset choice) => new()
     {
@@ -45,10 +45,12 @@ public static class LiveMockActivator
         })],
         Spp = choice.LiveSPPAsset is not { } spp ? null : new()
         {
-            Id = spp.Id, SppTemplateAddress = spp.TemplatePath, CommonTemplateAddress = spp.CommonTemplatePath, LiveMotionPropScheme = Scheme(spp.MotionPropInfos),
+            Id = spp.Id, SppTemplateAddress = spp.TemplatePath, CommonTemplateAddress = spp.CommonTemplatePath,
+            LiveMotionPropScheme = Scheme(spp.MotionPropInfos),
             LiveFullMovie = spp.MovieAssetCode == "" ? null : new()
             {
-                AssetCode = spp.MovieAssetCode, StartFrame = song.SPPBeganAt, Duration = song.SPPEndedAt - song.SPPBeganAt, Framerate = ShowFilmSetting.Framerate, AspectRatio = 16f / 9,
+                AssetCode = spp.MovieAssetCode, StartFrame = song.SPPBeganAt, Duration = song.SPPEndedAt - song.SPPBeganAt,
+                Framerate = ShowFilmSetting.Framerate, AspectRatio = 16f / 9,
             },
         },
         SppMotionProps = Props(choice.LiveSPPMotionPropAssets),

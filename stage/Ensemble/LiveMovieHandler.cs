@@ -17,7 +17,8 @@ public class LiveMovieHandler(IEnumerable<LiveFullMovie> movies) : IDisposable
     /// <summary>Bytes that have still to come.</summary>
     public long GetDownloadSize() => movies.Length == 0 ? 0 : MovieResourceManager.Instance!.GetDownloadSize(Files);
 
-    public Task DownloadAsync(IProgress<float>? progress = null) => movies.Length == 0 ? Task.CompletedTask : MovieResourceManager.Instance!.Download(Files, progress);
+    public Task DownloadAsync(IProgress<float>? progress = null) =>
+        movies.Length == 0 ? Task.CompletedTask : MovieResourceManager.Instance!.Download(Files, progress);
 
     /// <summary>Fetches what is missing, and opens all films.</summary>
     public async Task PrepareAsync()
@@ -38,7 +39,9 @@ public class LiveMovieHandler(IEnumerable<LiveFullMovie> movies) : IDisposable
         var movie = Array.Find(movies, movie => frame >= movie.StartFrame && frame < movie.StartFrame + movie.Duration);
         if (movie != null && (!IsWanted || !films.ContainsKey(movie.AssetCode!))) movie = null;
         if (movie != shown) Switch(movie);
-        if (movie != null) films[movie.AssetCode!].Show((int)MathF.Floor(movie.Framerate * (frame + movie.ClipIn - movie.StartFrame) / LiveSceneInformation.ReferenceFramerate));
+        if (movie == null) return;
+        float picture = movie.Framerate * (frame + movie.ClipIn - movie.StartFrame) / LiveSceneInformation.ReferenceFramerate;
+        films[movie.AssetCode!].Show((int)MathF.Floor(picture));
     }
 
     protected virtual bool IsWanted => true;

@@ -17,12 +17,14 @@ public sealed class LiveResourceHandler(IMvModePrepareResponse performance) : ID
     IEnumerable<string?> Names =>
     [
         Scene.LiveSceneAssetAddress, .. (performance.LiveCostumes ?? []).Select(costume => costume.CostumeSetAssetAddress),
-        .. (performance.LiveMotionProps ?? []).Select(prop => prop?.AssetAddress), .. (performance.LiveTimelineBranches ?? []).Select(branch => branch.TemplateAddress),
+        .. (performance.LiveMotionProps ?? []).Select(prop => prop?.AssetAddress),
+        .. (performance.LiveTimelineBranches ?? []).Select(branch => branch.TemplateAddress),
         Section?.SppTemplateAddress, Section?.CommonTemplateAddress, .. SectionProps.Select(prop => prop?.AssetAddress),
     ];
 
     /// <summary>Those before the first gap.</summary>
-    List<LiveMotionProp?> SectionProps => Section == null ? [] : [.. ((performance as MusicGamePrepareResponse)?.SppMotionProps ?? []).TakeWhile(prop => prop != null)];
+    List<LiveMotionProp?> SectionProps =>
+        Section == null ? [] : [.. ((performance as MusicGamePrepareResponse)?.SppMotionProps ?? []).TakeWhile(prop => prop != null)];
 
     public static bool IsLiveSceneExists(string address) => Oxel.Oxel.Instance.IsValidKey(address) || Resources.Load<Template>(address) != null;
 

@@ -10,7 +10,7 @@ namespace DALU2;
 [Runs(Animation = AnimationOrder.BranchClock)]
 public sealed class LiveSceneManager : StageSingleton<LiveSceneManager>
 {
-    /// <summary>Seconds. Less is not worth a step in everybody's movement; more is no stumble of the song, but a jump.</summary>
+    /// <summary>Seconds. Less is not worth a step in all movements; more is no stumble of the song, but a jump.</summary>
     const double Drift = .04, Jump = 1;
 
     const int ClipsInFrame = 10, StepsToRest = 60;
@@ -54,7 +54,7 @@ public sealed class LiveSceneManager : StageSingleton<LiveSceneManager>
     }
 
     /// <param name="autoUpdateTimelineBranch">Sections come and go with the show's time.</param>
-    /// <param name="forceActualScale">Everybody has his own size.</param>
+    /// <param name="forceActualScale">Each performer has his own size.</param>
     public void Initialize(ILivePlaySetting playSetting, bool autoUpdateTimelineBranch, bool forceActualScale)
     {
         var picture = LiveMainCameraEffect.Instance ?? throw new InvalidOperationException("No stage is open.");
@@ -65,7 +65,10 @@ public sealed class LiveSceneManager : StageSingleton<LiveSceneManager>
         Performers.Initialize(playSetting.LiveCharacters, playSetting.LiveSppPositions, DanceTemplate, forceActualScale);
         var directors = Timelines.MVDirectorSet;
         foreach (var part in _timelines)
-            (directors.GetSubDirector(part.Director) ?? throw new InvalidDataException($"The stage has no director \"{part.Director}\".")).Asset = part.Timeline;
+        {
+            var director = directors.GetSubDirector(part.Director) ?? throw new InvalidDataException($"The stage has no director \"{part.Director}\".");
+            director.Asset = part.Timeline;
+        }
         directors.Master.FixedDuration = _timelines.Select(part => part.Timeline.Duration).Append(0).Max();
         Timelines.Initialize(playSetting.LiveMotionProps, playSetting.LiveTrackLabels, DanceTemplate, false, DirectorWrap.Hold);
         this.autoUpdateTimelineBranch = autoUpdateTimelineBranch;
@@ -141,8 +144,8 @@ public sealed class LiveSceneManager : StageSingleton<LiveSceneManager>
     /// <param name="sppTitle">Empty for the first one.</param>
     public void SwitchSPP(string sppTitle)
     {
-        if (SPPManagers.Find(section => sppTitle == "" || section.LiveSPP.Title.Equals(sppTitle, StringComparison.OrdinalIgnoreCase)) is { } wanted) wanted.Switch(true);
-        else Log.Error("SPP Manager not found.");
+        var wanted = SPPManagers.Find(section => sppTitle == "" || section.LiveSPP.Title.Equals(sppTitle, StringComparison.OrdinalIgnoreCase));
+        if (wanted != null) wanted.Switch(true); else Log.Error("SPP Manager not found.");
     }
 
     void Show(double time, bool keepSwitched)
@@ -215,7 +218,8 @@ public sealed class LiveSceneManager : StageSingleton<LiveSceneManager>
     /// <summary>Lights and screens go on with the song while a section lies over the rest of the show.</summary>
     protected override void OnAnimate()
     {
-        if (Timelines.CurrentTimelineBranch is null or { Type: TimelineBranch.TypeEnum.MV } || Timelines.MVDirectorSet.GetSubDirector(StageShow.DirectorName) is not { } lights) return;
+        if (Timelines.CurrentTimelineBranch is null or { Type: TimelineBranch.TypeEnum.MV }) return;
+        if (Timelines.MVDirectorSet.GetSubDirector(StageShow.DirectorName) is not { } lights) return;
         lights.Time = Timelines.SceneTime;
         lights.Evaluate();
     }

@@ -64,7 +64,7 @@ public abstract class SectionManager : Component
     }
 }
 
-/// <summary>A section that takes over by itself at its time, with everybody who performs.</summary>
+/// <summary>A section that takes over by itself at its time, with all performers.</summary>
 public sealed class TimelineBranchManager : SectionManager
 {
     public void Initialize(ILivePlaySetting playSetting, ILiveTimelineBranchInfo info) => Begin(TimelineBranch.TypeEnum.TimelineBranch, info.Title,
@@ -82,7 +82,7 @@ public sealed class LiveSPPManager : SectionManager
 
     public ILiveSppInfo LiveSPP { get; private set; } = null!;
 
-    /// <summary>Somebody wants to see it. A jump changes nothing about that.</summary>
+    /// <summary>The viewer wants to see it. A jump changes nothing about that.</summary>
     public bool IsSwitchedOn { get; private set; }
 
     public void Initialize(ILiveSppInfo liveSPP)

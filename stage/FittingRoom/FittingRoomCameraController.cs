@@ -1,7 +1,8 @@
 namespace DALU2.Live;
 
 /// <summary>
-/// Goes round somebody: dragging sideways takes the camera to another side of him, dragging up and down lifts what it looks at, the wheel brings it nearer.
+/// Goes round a performer: dragging sideways takes the camera to another side of him, dragging up and down lifts what it looks at, the wheel
+/// brings it nearer.
 /// </summary>
 [Runs(Late = LateOrder.CameraManager)]
 public sealed class FittingRoomCameraController : Component

@@ -2,7 +2,7 @@ using DALU2.Live;
 
 namespace DALU2;
 
-/// <summary>Who is seen in the fitting room, and how he moves there.</summary>
+/// <summary>The performer in the fitting room, and how he moves there.</summary>
 public interface IFittingRoomPlaySetting
 {
     ILiveCharacterModelData LiveCharacter { get; }
@@ -46,7 +46,8 @@ public sealed class FittingRoomPlaySetting : IFittingRoomPlaySetting, IFittingRo
         var (performer, motion) = (choice.LiveCharacterAsset, choice.FittingRoomMotionAsset);
         try
         {
-            setting.LiveCharacter = new LiveCharacterModel(performer.Id, performer.CharacterId, await setting.assets.LoadAsync<LiveCostumeSet>(LiveMockActivator.FindCostume(performer)));
+            var costume = await setting.assets.LoadAsync<LiveCostumeSet>(LiveMockActivator.FindCostume(performer));
+            setting.LiveCharacter = new LiveCharacterModel(performer.Id, performer.CharacterId, costume);
             setting.GreetingAnimationClip = await setting.assets.LoadAsync<AnimationClip>(motion.Greeting);
             setting.PoseStartAnimationClip = await setting.assets.LoadAsync<AnimationClip>(motion.PoseStart);
             setting.PoseLoopAnimationClip = await setting.assets.LoadAsync<AnimationClip>(motion.PoseLoop);

@@ -25,7 +25,7 @@ public sealed class FittingRoomSceneManager : StageSingleton<FittingRoomSceneMan
     /// <summary>How often he repeats his pose; it is also finished once more.</summary>
     public int PoseLoopCount { get; set; } = 3;
 
-    /// <summary>Puts him on the open stage in the place of whoever was there.</summary>
+    /// <summary>Puts the performer on the open stage in place of the one before.</summary>
     public void Initialize(IFittingRoomPlaySetting playSetting, bool forceActualScale)
     {
         var performers = LiveCharacterManager.Instance;

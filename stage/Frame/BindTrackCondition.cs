@@ -4,7 +4,7 @@ namespace DALU2.Live;
 
 public enum BindTrackConditionType { IsTargetCharacter = 0, IsTargetCostume = 10 }
 
-/// <summary>Who stands at some place, or what he wears there.</summary>
+/// <summary>Binds a track only while a certain performer, or costume, has this place.</summary>
 public sealed class BindTrackCondition : ICharacterCondition
 {
     [Authored] public int CharacterIndex;

@@ -4,12 +4,12 @@ using Tavit;
 namespace DALU2.Live;
 
 /// <summary>
-/// Gives the tracks of a dance to the performers and props that are there. Dances are made without knowing who will dance them: a
+/// Gives the tracks of a dance to the performers and props that are there. Dances are made without knowing their performers: a
 /// performer gets the tracks that bear his label, where there are any, and the plain ones otherwise.
 /// </summary>
 public static class CharacterTrackBinding
 {
-    /// <summary>Groups whose tracks are nobody's motion.</summary>
+    /// <summary>Groups of tracks that move no performer.</summary>
     static readonly string[] Exceptions = ["CharacterSetting", "Adjust", "CharacterSwitch"];
 
     public static void Bind(TimelineBranch branch, LiveDanceTemplate dance, IReadOnlyList<string>? labels)
@@ -57,7 +57,7 @@ public static class CharacterTrackBinding
         return colon > 0 && int.TryParse(name.AsSpan(colon + 1), out _) ? name[..colon] : name;
     }
 
-    /// <summary>The one asked for, or what the dance has for him; "N" for somebody else than it was made for.</summary>
+    /// <summary>The one asked for, or what the dance has for him; "N" for another performer than it was made for.</summary>
     static string GetLabel(TimelineBranch branch, LiveDanceTemplate dance, IReadOnlyList<string>? labels, int index)
     {
         if (branch.CharacterManager.GetCharacterView(index) is not { } view) return "";

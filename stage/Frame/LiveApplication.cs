@@ -8,7 +8,7 @@ public sealed class LiveApplication : StageSingleton<LiveApplication>
     LiveQualitySetting? qualitySetting;
     bool isInitialized;
 
-    /// <summary>The player's own until somebody gives another.</summary>
+    /// <summary>The player's own until a show brings another.</summary>
     public LiveQualitySetting QualitySetting => qualitySetting ??= LiveQualitySetting.LoadPreferences();
 
     /// <summary>The camera from which the stage is seen.</summary>

@@ -2,7 +2,7 @@ using DALU2.Live;
 
 namespace DALU2;
 
-/// <summary>The floor is equally high for everybody, or each performer stands on his own.</summary>
+/// <summary>The floor is equally high for all performers, or each stands on his own.</summary>
 public enum FloorHeightType { Common = 0, EachCharacter = 1 }
 
 /// <summary>Knows the named places of the stage, and runs what others want done after each frame's updates.</summary>
@@ -36,7 +36,7 @@ public sealed class LiveStageObjectManager : StageSingleton<LiveStageObjectManag
 
     public float GetCommonFloorHeight() => _floorHeightTransform.Alive()?.LocalPosition.Y ?? 0;
 
-    /// <summary>Whoever has no height of his own stands on the common floor.</summary>
+    /// <summary>A performer without a height of his own stands on the common floor.</summary>
     public float GetFloorHeight(int characterIndex) => floorHeightType == FloorHeightType.EachCharacter
         && _eachCharacterFloorHeightTransforms.ElementAtOrDefault(characterIndex) is { } own ? own.LocalPosition.Y : GetCommonFloorHeight();
 

@@ -32,7 +32,7 @@ public sealed class LiveTimelineBindingDatabase : Component
                 if (FindObjectPathByTrackId(track.Name) is { } path && objectPathMap.TryGetValue(path, out var thing)) director.Bind(track, thing);
     }
 
-    /// <summary>The same for one stage, whose own name begins the paths; only what has a link is looked for.</summary>
+    /// <summary>The same for one stage, with whose name the paths begin; only what has a link is looked for.</summary>
     public void SetTimelineBindings(Transform stage, IEnumerable<Director> directors)
     {
         string start = $"/{stage.Name}/";

@@ -87,7 +87,7 @@ public sealed class LiveTimelineManager : StageSingleton<LiveTimelineManager>
 
     public void Resume() => CurrentTimelineBranch?.DirectorSet.Master.Resume();
 
-    /// <summary>Shows a time at once, with everybody posed and placed.</summary>
+    /// <summary>Shows a time at once, with all performers posed and placed.</summary>
     public void EvaluateTimelineManually(double sceneTime)
     {
         if (CurrentTimelineBranch is not { } branch) return;

@@ -89,7 +89,8 @@ public sealed class LiveTransformControl : Component
     {
         switch (_scaleType)
         {
-            case ScaleType.AdjustToCharacter: return Branch?.CharacterManager.GetCharacterView(_characterIndex) is { } view ? new(view.CurrentBodyScale) : null;
+            case ScaleType.AdjustToCharacter:
+                return Branch?.CharacterManager.GetCharacterView(_characterIndex) is { } view ? new(view.CurrentBodyScale) : null;
             case ScaleType.AdjustToFullScreen when _viewportControl != null:
                 // Whatever the shape of the picture, no edge is seen.
                 var size = Camera.SensorSize * (Depth / Camera.FocalLength);

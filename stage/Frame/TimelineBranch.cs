@@ -48,7 +48,7 @@ public sealed class TimelineBranch
 
     public int EndFrame { get; }
 
-    /// <summary>It begins by itself at its time; otherwise somebody has to allow it.</summary>
+    /// <summary>It begins by itself at its time; otherwise it has to be allowed.</summary>
     public bool DefaultSwitchEnabled { get; init => field = SwitchEnabled = value; } = true;
 
     /// <summary>It still may begin; each does so once.</summary>

@@ -35,13 +35,15 @@ public sealed class FittingRoom : StageExhibit
         room.OnAnimatorStateUpdate += _ => name.Color = name.Color.WithAlpha(Math.Min(name.Color.A + 2 * Time.Delta, 1));
         room.OnAnimatorStateExit += _ => name.Object.Active = false;
         name = new Template("""
-            <Box fill="0"> <InterfaceLayer /> <Text at="60,B130 500x80" fontSize="52" weight="900" align="0,0.5" paint="white" outline="6" outlinePaint="ink" /> </Box>
+            <Box fill="0"> <InterfaceLayer />
+              <Text at="60,B130 500x80" fontSize="52" weight="900" align="0,0.5" paint="white" outline="6" outlinePaint="ink" />
+            </Box>
             """, "name").Instantiate().Find<Text>()!;
         EachKey(Press);
         await Change();
     }
 
-    /// <summary>One after the other: whoever was chosen meanwhile comes next.</summary>
+    /// <summary>One after the other: a choice that was made meanwhile comes next.</summary>
     async Task Change()
     {
         if (isChanging) return;
@@ -56,7 +58,8 @@ public sealed class FittingRoom : StageExhibit
         shown = await FittingRoomPlaySetting.LoadAsync(
             new() { LiveCharacterAsset = MasterDataManager.Instance.FindLiveCharacterAsset((int)motion.LiveCostumeId)!, FittingRoomMotionAsset = motion });
         int id = shown.LiveCharacter.CharacterId;
-        greeting = await LoadLine(MasterManager.Instance.Database.VoiceTable.All.First(line => line.CharacterId == id && line.CategoryId == (int)VoiceCategory.Title).AudioPath!);
+        var lines = MasterManager.Instance.Database.VoiceTable.All;
+        greeting = await LoadLine(lines.First(line => line.CharacterId == id && line.CategoryId == (int)VoiceCategory.Title).AudioPath!);
         name.Value = MasterDataManager.Instance.FindCharacterName(id)!;
         StageLooks.Instance.SetInstructor(id);
         room.Initialize(shown, forceActualScale: true);

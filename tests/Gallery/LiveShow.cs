@@ -10,14 +10,14 @@ using LiveSceneManager = DALU2.LiveSceneManager;
 namespace Gallery;
 
 /// <summary>
-/// A song that several perform, from its records: "--song 17", "--from 42" begins that many seconds later, "--who 2,6,40" lets others dance it,
+/// A song with several performers, from its records: "--song 17", "--from 42" begins that many seconds later, "--who 2,6,40" lets others dance it,
 /// "--setting duet" plays a choice below content/views/Data/PlaySettings, "--slowly on" switches the section on that waits for it. "--quality HighMovie"
 /// shows it as fine as that from now on. "--keep FILE" writes the performance down as a game server would send it, "--message FILE" plays what such a
 /// message describes.
 /// </summary>
 /// <remarks>
 /// Space pauses, the arrows jump five seconds, S switches the section. What these show is remembered: T the words that are sung, W what wider and higher
-/// screens see as well ("--wide on" does it for a film), L lines around what all of them see with the number of the shot, N everybody equally tall.
+/// screens see as well ("--wide on" does it for a film), L lines around what all of them see with the number of the shot, N all equally tall.
 /// </remarks>
 public sealed class LiveShow : StageExhibit
 {
@@ -50,7 +50,8 @@ public sealed class LiveShow : StageExhibit
         var resources = new LiveResourceHandler(performance);
         using var pictures = new AssetMap(beginLoadRequestsImmediately: true);
         using var cover = await MusicGameLoadingTransitionView.LoadAsync(song, pictures);
-        cover.SetDescription($"{MasterManager.Instance.Database.MusicTable.FindById(song).Title} {ByteSizeFormatter.ByteWithUnit(resources.GetDownloadSize())}", 0);
+        string title = MasterManager.Instance.Database.MusicTable.FindById(song).Title!;
+        cover.SetDescription($"{title} {ByteSizeFormatter.ByteWithUnit(resources.GetDownloadSize())}", 0);
         cover.SetDescription("ステージ", 1);
         await cover.ShowAsync();
         await resources.DownloadResources(Gauge(0));
@@ -89,21 +90,25 @@ public sealed class LiveShow : StageExhibit
     static MusicGamePrepareResponse Describe(int id)
     {
         var song = LiveSongAsset.LoadAsset(id)
-            ?? throw new FileNotFoundException($"Nobody dances to song {id}. There are: {string.Join(", ", LiveSongAsset.LoadAllAssets().Select(song => song.Id))}.");
+            ?? throw new FileNotFoundException(
+                $"Nobody dances to song {id}. There are: {string.Join(", ", LiveSongAsset.LoadAllAssets().Select(song => song.Id))}.");
         if (Option("--who") is { } others)
         {
             int[] chosen = [.. others.Split(',').Select(int.Parse)];
             song.CharacterIds = [.. song.CharacterIds.Select((usual, place) => place < chosen.Length ? chosen[place] : usual)];
         }
-        return LiveMockActivator.GetPlaySetting(song, Option("--setting") is not { } name ? LiveMockActivator.GetUsualPlaySetting(song)
-            : Resources.Load<LivePlaySettingAsset>(LivePlaySettingAsset.AssetDirectoryPath + name) ?? throw new FileNotFoundException($"There is no choice \"{name}\"."));
+        var choice = Option("--setting") is not { } name ? LiveMockActivator.GetUsualPlaySetting(song)
+            : Resources.Load<LivePlaySettingAsset>(LivePlaySettingAsset.AssetDirectoryPath + name)
+            ?? throw new FileNotFoundException($"There is no choice \"{name}\".");
+        return LiveMockActivator.GetPlaySetting(song, choice);
     }
 
     void AddOverlay(LyricsTimelineData? words, FrameIntervalAsset shots)
     {
         var page = new Template("""
             <Box fill="0"> <InterfaceLayer /> <AspectRangeUI _fullAspectLines="#lines" _lyricsText="#words" _noLyricsMessage="♪" />
-              <Box id="lines" fill="0"> <Image fill="167,94,167,652" sprite="plain" paint="yellow" /> <Image fill="167,652,167,94" sprite="plain" paint="yellow" />
+              <Box id="lines" fill="0">
+                <Image fill="167,94,167,652" sprite="plain" paint="yellow" /> <Image fill="167,652,167,94" sprite="plain" paint="yellow" />
                 <Image at="167,94 4x562" sprite="plain" paint="yellow" /> <Image at="R171,94 4x562" sprite="plain" paint="yellow" />
                 <Image name="Tens" at="184,106 48x72" /> <Image name="Ones" at="228,106 48x72" /> </Box>
               <Text id="words" at="M-400,640 800x60" fontSize="38" weight="900" align="0.5,0.5" paint="white" outline="5" outlinePaint="ink" />
@@ -111,7 +116,7 @@ public sealed class LiveShow : StageExhibit
             """, "gallery").Instantiate();
         overlay = page.Get<AspectRangeUI>()!;
         overlay.Lyrics = words;
-        var (tens, ones) = (page.FindAll<Image>().First(image => image.Object.Name == "Tens"), page.FindAll<Image>().First(image => image.Object.Name == "Ones"));
+        Image tens = page.FindAll<Image>().First(image => image.Object.Name == "Tens"), ones = page.FindAll<Image>().First(image => image.Object.Name == "Ones");
         var digits = Resources.Load<NumberSpriteFontAsset>("Data/Digits")!.Digits;
         EachFrame(() =>
         {
@@ -133,7 +138,7 @@ public sealed class LiveShow : StageExhibit
         ShowAsWished();
     }
 
-    /// <summary>It is somebody in slow motion, or a film.</summary>
+    /// <summary>It is a performer in slow motion, or a film.</summary>
     void SwitchSection()
     {
         if (show!.SPPManagers.Count > 0) show.SwitchSPP("");

@@ -8,7 +8,8 @@ sealed class Air : ShowPart
 {
     const string Nothing = "clear";
 
-    static readonly string[] Things = ["paper", "planes", "bubbles", "feathers", "drizzle", "stars", "buttons", "petals", "sparks", "leaves", "lanterns", "steam"];
+    static readonly string[] Things =
+        ["paper", "planes", "bubbles", "feathers", "drizzle", "stars", "buttons", "petals", "sparks", "leaves", "lanterns", "steam"];
 
     public override IEnumerable<string> OwnWords => Things.Prepend(Nothing);
 

@@ -2,7 +2,9 @@ using DALU2.Live;
 
 namespace Content.Shows;
 
-/// <summary>In some songs patterns on the screens beside the arch are made of coarse lamps, like those of an old stadium. Faces and words stay fine.</summary>
+/// <summary>
+/// In some songs patterns on the screens beside the arch are made of coarse lamps, like those of an old stadium. Faces and words stay fine.
+/// </summary>
 sealed class Bulbs : ShowPart
 {
     const string Word = "bulbs";
@@ -18,7 +20,10 @@ sealed class Bulbs : ShowPart
         var track = new ScreenSettingTimelineTrack { Name = screen };
         foreach (var cue in show.Cues)
             foreach (var (start, seconds, word) in SideScreens.TurnsOf(show, cue))
-                track.Add(start, seconds, new ScreenSettingTimelineClip { GridEnabled = AreWanted(cue) && SideScreens.IsPattern(word), GridDivision = Lamps });
+                track.Add(start, seconds, new ScreenSettingTimelineClip
+                {
+                    GridEnabled = AreWanted(cue) && SideScreens.IsPattern(word), GridDivision = Lamps,
+                });
         return track;
     });
 }

@@ -28,7 +28,7 @@ sealed class CameraRides : ShowPart
         ["rise"] = new(false, static share => new(8 * Soft(share) - 4, 0, .18 * (1 - Soft(share)))),
         [Arrival] = new(false, static share => new(16 * (1 - Soft(share)), -1.1 * (1 - Soft(share)), .9 * (1 - Soft(share)))),
         [Farewell] = new(false, static share => new(-9 * Soft(share), -.7 * Soft(share), .35 * Soft(share))),
-        // Of another camera, whose picture is on a screen.
+        // Of the camera for the screens.
         [Crane] = new(true, static beat => new(20 * Swing(beat), 0, 1.2 * Swing(beat + Round / 4))),
     };
 

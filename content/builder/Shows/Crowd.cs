@@ -11,7 +11,8 @@ sealed class Crowd : ShowPart
 
     public override IEnumerable<string> OwnWords => Movements;
 
-    public override string Usual(Section section) => section.Energy switch { 1 => "swing", 2 => section.IsBuild ? "clap" : "swing", 3 => "bounce", _ => "pump" };
+    public override string Usual(Section section) =>
+        section.Energy switch { 1 => "swing", 2 => section.IsBuild ? "clap" : "swing", 3 => "bounce", _ => "pump" };
 
     public override IEnumerable<Track> Write(Show show)
     {

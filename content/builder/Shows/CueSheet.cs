@@ -2,7 +2,7 @@ using Content.Music;
 
 namespace Content.Shows;
 
-/// <summary>What somebody wishes for a song; see the beginning of the sheets' file for how it is written.</summary>
+/// <summary>What an author wishes for a song; see the beginning of the sheets' file for how it is written.</summary>
 sealed class CueSheet(TextLine line)
 {
     readonly List<TextLine> wishes = [];
@@ -50,7 +50,8 @@ sealed class CueSheet(TextLine line)
             if (meant.Length == 0) throw wish.Wrong($"\"{song.Title}\" has no \"{name}\"");
             foreach (string word in wish.Words[(isLast ? 2 : 1)..])
             {
-                var part = ShowPart.Words.GetValueOrDefault(word) ?? throw wish.Wrong($"no show knows \"{word}\". A section can have one word of each line:{ShowPart.Vocabulary}");
+                var part = ShowPart.Words.GetValueOrDefault(word)
+                    ?? throw wish.Wrong($"no show knows \"{word}\". A section can have one word of each line:{ShowPart.Vocabulary}");
                 foreach (int i in isLast ? meant[^1..] : meant) words[i][part] = word;
             }
         }

@@ -15,7 +15,7 @@ sealed class DanceMoves(IEnumerable<AssetPack> motions, AssetPack pack, string f
     public sealed record Step(string Clip, double Start, double Seconds, double Speed, double From = 0);
 
     /// <summary>What he does during a while.</summary>
-    /// <param name="who">His number: gestures are everybody's own.</param>
+    /// <param name="who">The performer's number: each has gestures of his own.</param>
     /// <param name="late">So many beats after the others.</param>
     public IEnumerable<Step> Perform(string move, int who, double start, double seconds, double beat, bool isMirrored = false, int late = 0)
     {
@@ -59,7 +59,7 @@ sealed class DanceMoves(IEnumerable<AssetPack> motions, AssetPack pack, string f
 
     public string PathOf(string clip) => $"{folder}/Motions/{clip}";
 
-    /// <summary>Where a part of his body is at a moment of a step, for a man of the usual size who stands at the origin.</summary>
+    /// <summary>Where a part of his body is at a moment of a step, for a man of the usual size at the origin.</summary>
     public Vector3 FindBody(Step step, double time, CharacterBodyType part)
     {
         var clip = Find(step.Clip)!;

@@ -4,7 +4,7 @@ using Content.Music;
 namespace Content.Shows;
 
 /// <summary>
-/// Makes the songs that several perform: what everybody does, how it is filmed, and the sections that take over. Each is a bundle of its own on the content
+/// Makes the songs for several performers: what each does, how it is filmed, and the sections that take over. Each is a bundle of its own on the content
 /// host; the game itself only knows which there are.
 /// </summary>
 public static class DanceRoom
@@ -12,7 +12,10 @@ public static class DanceRoom
     const string Sheets = "content/shows/dances.txt", All = "dances";
 
     static readonly string[] Sources =
-        [Sheets, "content/cast", "content/songs", "content/builder/Shows", "content/words/songs.csv", "content/builder/Music/Score", "content/builder/Skeleton.cs"];
+        [
+        Sheets, "content/cast", "content/songs", "content/builder/Shows", "content/words/songs.csv", "content/builder/Music/Score",
+        "content/builder/Skeleton.cs",
+    ];
 
     public static string FolderOf(int song) => $"Dances/{song}";
 

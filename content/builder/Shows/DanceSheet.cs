@@ -12,18 +12,18 @@ sealed record DanceCue(Section Section, double Start, double Seconds, string For
 
 /// <summary>A section that takes over.</summary>
 /// <param name="Kind">"alone", "slowly" or "together".</param>
-/// <param name="Who">His place in the cast.</param>
+/// <param name="Who">The performer's place in the cast.</param>
 /// <param name="Prop">The number of what he holds; 0 for nothing.</param>
 sealed record Interruption(string Kind, DanceCue Cue, int Who, string Move, int Prop)
 {
     public const string Alone = "alone", Slowly = "slowly", Together = "together";
 
-    /// <summary>Somebody has to switch it on.</summary>
+    /// <summary>The viewer has to switch it on.</summary>
     public bool IsSlow => Kind == Slowly;
 }
 
 /// <summary>A song with its dance; see the beginning of the dances' file for how it is written.</summary>
-/// <param name="Film">Which one takes the stage's place, and where it begins; somebody has to switch it on.</param>
+/// <param name="Film">Which one takes the stage's place, and where it begins; the viewer has to switch it on.</param>
 sealed record Dance(Song Song, string[] Cast, DanceCue[] Cues, Interruption[] Interruptions, (string Name, DanceCue Cue)? Film)
 {
     /// <summary>Behind a movement: one begins it after the other.</summary>
@@ -43,7 +43,8 @@ sealed record Dance(Song Song, string[] Cast, DanceCue[] Cues, Interruption[] In
             if (lines[i].Keyword != "dance") throw lines[i].Wrong("a block begins with \"dance\"");
             int end = lines.FindIndex(i + 1, line => line.Keyword == "dance");
             if (end < 0) end = lines.Count;
-            dances.Add(Read(lines[i], lines[(i + 1)..end], songs.Find(song => song.Id == lines[i].Whole(1)) ?? throw lines[i].Wrong("there is no such song")));
+            var song = songs.Find(song => song.Id == lines[i].Whole(1)) ?? throw lines[i].Wrong("there is no such song");
+            dances.Add(Read(lines[i], lines[(i + 1)..end], song));
             i = end;
         }
         return dances;
@@ -54,7 +55,8 @@ sealed record Dance(Song Song, string[] Cast, DanceCue[] Cues, Interruption[] In
         var cast = lines.Find(line => line.Keyword == "cast") ?? throw title.Wrong("nobody dances");
         string[] names = cast.Words[1..];
         if (names.Length is < 3 or > 5) throw cast.Wrong("three to five dance together");
-        var cues = song.Form.Select(section => new DanceCue(section, song.TimeOf(section.FirstBeat), section.Bars * 4 * song.BeatSeconds, Usual, [UsualMove])).ToArray();
+        var cues = song.Form.Select(section =>
+            new DanceCue(section, song.TimeOf(section.FirstBeat), section.Bars * 4 * song.BeatSeconds, Usual, [UsualMove])).ToArray();
         var interruptions = new List<Interruption>();
         (string, DanceCue)? film = null;
         if (lines.FindAll(line => line.Keyword is Interruption.Slowly or FilmLine) is [_, var second, ..])
@@ -71,7 +73,8 @@ sealed record Dance(Song Song, string[] Cast, DanceCue[] Cues, Interruption[] In
             {
                 var cue = FindCue(line);
                 int who = Array.IndexOf(names, line.Word(3));
-                int prop = line.Words.Length < 6 ? 0 : Props.TryGetValue(line.Word(5), out int number) ? number : throw line.Wrong($"there is no \"{line.Word(5)}\" to hold");
+                int prop = line.Words.Length < 6 ? 0 : Props.TryGetValue(line.Word(5), out int number) ? number
+                    : throw line.Wrong($"there is no \"{line.Word(5)}\" to hold");
                 interruptions.Add(new(line.Keyword, cue, who < 0 ? throw line.Wrong($"{line.Word(3)} isn't in the cast") : who, line.Word(4), prop));
                 continue;
             }
@@ -80,13 +83,15 @@ sealed record Dance(Song Song, string[] Cast, DanceCue[] Cues, Interruption[] In
             int[] meant = [.. Enumerable.Range(0, cues.Length).Where(i => name == "all" || cues[i].Section.Name == name)];
             if (meant.Length == 0) throw line.Wrong($"\"{song.Title}\" has no \"{name}\"");
             string[] wishes = line.Words[(isLast ? 2 : 1)..];
-            if (wishes.Length < 2 || !Formation.All.ContainsKey(wishes[0])) throw line.Wrong($"a formation is missing: {string.Join(", ", Formation.All.Keys)}");
+            if (wishes.Length < 2 || !Formation.All.ContainsKey(wishes[0]))
+                throw line.Wrong($"a formation is missing: {string.Join(", ", Formation.All.Keys)}");
             foreach (int i in isLast ? meant[^1..] : meant) cues[i] = cues[i] with { Formation = wishes[0], Moves = wishes[1..] };
         }
         return new(song, names, cues, [.. interruptions], film);
 
         DanceCue FindCue(TextLine line) =>
-            cues.Where(cue => cue.Section.Name == line.Word(1)).ElementAtOrDefault(line.Whole(2) - 1) ?? throw line.Wrong($"\"{song.Title}\" has no such section");
+            cues.Where(cue => cue.Section.Name == line.Word(1)).ElementAtOrDefault(line.Whole(2) - 1)
+            ?? throw line.Wrong($"\"{song.Title}\" has no such section");
     }
 }
 

@@ -9,7 +9,7 @@ sealed class DanceWriter(Dance dance, DanceTracks tracks, DanceMoves moves)
 {
     /// <summary>Seconds at the end that belong to the view over everything.</summary>
     const double Goodbye = 8.5;
-    /// <summary>Metres to the side. Who has somebody nearer before him can't be seen from near.</summary>
+    /// <summary>Metres to the side. A performer with another one nearer before him can't be seen from near.</summary>
     const float Elbowroom = 1.03f;
 
     readonly int[] cast = tracks.Cast;
@@ -29,7 +29,10 @@ sealed class DanceWriter(Dance dance, DanceTracks tracks, DanceMoves moves)
         tracks.Ship("Scene", $"""
             <Object name="Show">
               <DALU2.LiveSceneManager DanceTemplate="{folder}/Dance">
-                <_timelines> <SceneTimeline Director="Character" Timeline="{folder}/Moves" /> <SceneTimeline Director="Camera" Timeline="{folder}/Camera" /> </_timelines>
+                <_timelines>
+                  <SceneTimeline Director="Character" Timeline="{folder}/Moves" />
+                  <SceneTimeline Director="Camera" Timeline="{folder}/Camera" />
+                </_timelines>
               </DALU2.LiveSceneManager>
               <Template name="Set" src="Live/Sets/Stars" />
             </Object>
@@ -67,7 +70,7 @@ sealed class DanceWriter(Dance dance, DanceTracks tracks, DanceMoves moves)
         return new(cue.Start, cue.Seconds, new((float)x, 0, (float)z), (float)x * -5, [.. steps]);
     }
 
-    /// <summary>Two bars each, and four where it is quiet. Every section begins with all of them; then the camera looks for somebody.</summary>
+    /// <summary>Two bars each, and four where it is quiet. Every section begins with all of them; then the camera looks for one.</summary>
     void Shoot(DanceFilm film, DancePart[][] parts)
     {
         (DanceCue Cue, int Number, double Start, double Seconds)[] shots = [.. dance.Cues.SelectMany(cue =>
@@ -89,7 +92,7 @@ sealed class DanceWriter(Dance dance, DanceTracks tracks, DanceMoves moves)
         film.Leave(shots[last].Start, End - shots[last].Start);
     }
 
-    /// <summary>They take turns; whoever has somebody before him lets the next one have it.</summary>
+    /// <summary>They take turns; a performer behind another one lets the next have it.</summary>
     int FirstInSight(DancePart[][] parts, DanceCue cue, int turn)
     {
         Vector3[] places = [.. parts.Select(his => his.First(part => part.Start == cue.Start).Place)];

@@ -47,7 +47,10 @@ sealed class Drones : ShowPart
     public override void Ship(AssetPack pack)
     {
         foreach (var (song, drones) in pictures.Value)
-            pack.AddMarkup(PathOf(song), Markup.WriteBriefly(new DroneFormationAsset([.. drones.Select(drone => drone.Place)], [.. drones.Select(drone => drone.Light)])));
+        {
+            var formation = new DroneFormationAsset([.. drones.Select(drone => drone.Place)], [.. drones.Select(drone => drone.Light)]);
+            pack.AddMarkup(PathOf(song), Markup.WriteBriefly(formation));
+        }
     }
 
     static Dictionary<int, Drone[]> Read(List<TextLine> lines)
@@ -56,7 +59,8 @@ sealed class Drones : ShowPart
         int song = 0;
         foreach (var line in lines)
             if (line.Keyword == "drones") pictures[song = line.Whole(1)] = [];
-            else if (line.Keyword == "line") pictures[song] = [.. pictures[song], .. Draw(Color.Parse(line.Word(1)), (float)line.Value(2), string.Join(' ', line.Words[3..]))];
+            else if (line.Keyword == "line")
+                pictures[song] = [.. pictures[song], .. Draw(Color.Parse(line.Word(1)), (float)line.Value(2), string.Join(' ', line.Words[3..]))];
             else throw line.Wrong("a line of light begins with \"line\"");
         return pictures;
     }
@@ -74,7 +78,8 @@ sealed class Drones : ShowPart
                 int steps = Math.Max(1, (int)MathF.Round(way.Length / distance));
                 for (int i = 0; i < (way.IsClosed ? steps : steps + 1); i++)
                     // The viewer looks against the stage's own direction.
-                    if (way.GetPosition(way.Length * i / steps, out var place)) yield return new(new((Width / 2 - place.X) * Scale, (Height / 2 - place.Y) * Scale, 0), new(light.R, light.G, light.B));
+                    if (way.GetPosition(way.Length * i / steps, out var place))
+                        yield return new(new((Width / 2 - place.X) * Scale, (Height / 2 - place.Y) * Scale, 0), new(light.R, light.G, light.B));
             }
             while (way.NextContour());
         }

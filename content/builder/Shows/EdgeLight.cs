@@ -10,7 +10,10 @@ sealed class EdgeLight : ShowPart
         if (show.IsEvening) return [];
         var track = new RimLightTimelineTrack { Name = "PerformerLight" };
         foreach (var cue in show.Cues)
-            track.Add(cue.Start, cue.Seconds, new RimLightTimelineClip { RimLightOverflow = .1f + .05f * cue.Energy, BackRimLight = .4f + .12f * cue.Energy });
+            track.Add(cue.Start, cue.Seconds, new RimLightTimelineClip
+            {
+                RimLightOverflow = .1f + .05f * cue.Energy, BackRimLight = .4f + .12f * cue.Energy,
+            });
         return [track];
     }
 }

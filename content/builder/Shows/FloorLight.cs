@@ -12,7 +12,8 @@ sealed class FloorLight : ShowPart
 
     static readonly Dictionary<string, Play> Plays = new()
     {
-        ["plain"] = new(0, .45f), ["lanes"] = new(0, 1.1f), ["waves"] = new(1, .45f), ["spokes"] = new(2, .45f), ["puddles"] = new(3, .45f), ["tiles"] = new(4, 1.1f),
+        ["plain"] = new(0, .45f), ["lanes"] = new(0, 1.1f), ["waves"] = new(1, .45f),
+        ["spokes"] = new(2, .45f), ["puddles"] = new(3, .45f), ["tiles"] = new(4, 1.1f),
     };
 
     public override IEnumerable<string> OwnWords => Plays.Keys;
@@ -31,7 +32,10 @@ sealed class FloorLight : ShowPart
             pattern.Add(cue.Start, cue.Seconds, Number("_Pattern", play.Pattern));
             lanes.Add(cue.Start, cue.Seconds, Number("_LaneStrength", play.Lanes));
             // The louder, the clearer.
-            mirror.Add(cue.Start, cue.Seconds, new LiveReflectionEffectTimelineClip { EnableObliqueClipping = true, EnableBlur = true, BlurSize = 1.4f - .25f * cue.Energy });
+            mirror.Add(cue.Start, cue.Seconds, new LiveReflectionEffectTimelineClip
+            {
+                EnableObliqueClipping = true, EnableBlur = true, BlurSize = 1.4f - .25f * cue.Energy,
+            });
         }
         switches.Add(0, show.Cues[^1].End, new LiveGlobalEffectSettingTimelineClip
         {
@@ -39,6 +43,7 @@ sealed class FloorLight : ShowPart
         });
         return [pattern, lanes, switches, mirror];
 
-        static MaterialPropertyTimelineClip Number(string property, float value) => new() { PropertyName = property, Type = MaterialPropertyType.Float, FloatValue = value };
+        static MaterialPropertyTimelineClip Number(string property, float value) =>
+            new() { PropertyName = property, Type = MaterialPropertyType.Float, FloatValue = value };
     }
 }

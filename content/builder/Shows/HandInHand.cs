@@ -5,11 +5,11 @@ using DALU2.Live.Character;
 namespace Content.Shows;
 
 /// <summary>
-/// People in a row who hold each other's hands. Where the movement brings two hands near each other, there they meet; taller and smaller ones
+/// A row of performers, hand in hand. Where the movement brings two hands near each other, there they meet; taller and smaller ones
 /// reach down or up to the same point.
 /// </summary>
 /// <param name="row">Their places in the cast, from one end to the other.</param>
-/// <param name="handOf">Where somebody's hand is at a second, everybody having the usual size.</param>
+/// <param name="handOf">Where a performer's hand is at a second, all having the usual size.</param>
 sealed class HandInHand(int[] row, double seconds, Func<int, double, CharacterBodyType, Vector3> handOf)
 {
     /// <summary>Metres from one to the next.</summary>
@@ -43,7 +43,9 @@ sealed class HandInHand(int[] row, double seconds, Func<int, double, CharacterBo
         for (int pair = 0; pair + 1 < row.Length; pair++)
         {
             hands.Append(CultureInfo.InvariantCulture, $"""
-                <Object id="meeting{pair}" name="Meeting {pair}"> <Object id="wrist{pair}R" LocalPosition="{-Wrist},0,0" /> <Object id="wrist{pair}L" LocalPosition="{Wrist},0,0" /> </Object>
+                <Object id="meeting{pair}" name="Meeting {pair}">
+                  <Object id="wrist{pair}R" LocalPosition="{-Wrist},0,0" /> <Object id="wrist{pair}L" LocalPosition="{Wrist},0,0" />
+                </Object>
                 """);
             string both = Data(row[pair], pair, "Right") + Data(row[pair + 1], pair, "Left");
             Reach(row[pair], "Right", both);
@@ -52,7 +54,9 @@ sealed class HandInHand(int[] row, double seconds, Func<int, double, CharacterBo
         return $"""
             <Object id="{id}" name="Hands">
               <Animator />
-              <LiveTimelineBindingDatabase> <_timelineBindingAsset> <BindingLinks> {links} </BindingLinks> </_timelineBindingAsset> </LiveTimelineBindingDatabase>
+              <LiveTimelineBindingDatabase>
+                <_timelineBindingAsset> <BindingLinks> {links} </BindingLinks> </_timelineBindingAsset>
+              </LiveTimelineBindingDatabase>
               <Object name="Reach"> <Director playsOnLoad="false"> <asset> {Markup.WriteBriefly(new TimelineAsset(tracks))} </asset> </Director> </Object>
               {hands}
             </Object>

@@ -32,7 +32,8 @@ sealed class Lamps : ShowPart
     static readonly Dictionary<string, Figure> Figures = new()
     {
         ["rest"] = new(new(new Vector2(0, 5)), Parallel, new(.28f)),
-        ["search"] = new(new([new(0, 33), new(12, 14), new(0, -19), new(-12, 7)], new() { BlendType = Blend.SineInOut, Speed = .5f, IsScroll = true, ScrollLag = .7f }),
+        ["search"] = new(new([new(0, 33), new(12, 14), new(0, -19), new(-12, 7)],
+            new() { BlendType = Blend.SineInOut, Speed = .5f, IsScroll = true, ScrollLag = .7f }),
             Parallel, new(.5f)),
         ["fan"] = new(Upright, new([28, 74], new() { BlendType = Blend.SineInOut, Speed = .5f }), Full),
         ["sway"] = new(new([new(0, -24), new(0, 24)], new() { BlendType = Blend.SineInOut }), Parallel, Full) { IsUnmirrored = true },
@@ -61,7 +62,8 @@ sealed class Lamps : ShowPart
 
     public override IEnumerable<string> OwnWords => Figures.Keys;
 
-    public override string Usual(Section section) => section.Energy switch { 1 => "search", 2 => section.IsBuild ? "chase" : "pillars", 3 => "sway", _ => "fan" };
+    public override string Usual(Section section) =>
+        section.Energy switch { 1 => "search", 2 => section.IsBuild ? "chase" : "pillars", 3 => "sway", _ => "fan" };
 
     public override IEnumerable<Track> Write(Show show) => show.IsEvening ? [] : Banks.SelectMany(bank => Write(show, bank));
 
@@ -79,7 +81,10 @@ sealed class Lamps : ShowPart
                 RotationSystem = LightObjectRotationTimelineClip.RotationSystemType.Gyro,
                 GyroRotations = [.. figure.Lean.All.Select(angles => angles * bank.Share)], Animation = figure.Lean.Way,
             });
-            fan.Add(start, seconds, new LightObjectSpreadTimelineClip { Angles = [.. figure.Fan.All.Select(angle => angle * bank.Share)], Animation = figure.Fan.Way });
+            fan.Add(start, seconds, new LightObjectSpreadTimelineClip
+            {
+                Angles = [.. figure.Fan.All.Select(angle => angle * bank.Share)], Animation = figure.Fan.Way,
+            });
             light.Add(cue.Start, cue.Seconds - dark, new LightObjectLightnessTimelineClip
             {
                 Lightnesses = [.. figure.Light.All.Select(share => share * bank.Light[cue.Energy - 1])], Animation = figure.Light.Way,
@@ -93,8 +98,12 @@ sealed class Lamps : ShowPart
     {
         var count = new LightObjectSubBeamCountTimelineTrack { Name = $"{bank.Name}Row" };
         var angle = new LightObjectSubBeamAngleTimelineTrack { Name = $"{bank.Name}Row" };
-        foreach (var cue in show.Cues) count.Add(cue.Start, cue.Seconds, new LightObjectSubBeamCountTimelineClip { SubBeamCounts = [cue.Energy == 5 ? bank.Split : 1] });
-        angle.Add(0, show.Cues[^1].End, new LightObjectSubBeamAngleTimelineClip { SubBeamAngles = [6, 15], Animation = new() { BlendType = Blend.SineInOut, Speed = 2 } });
+        foreach (var cue in show.Cues)
+            count.Add(cue.Start, cue.Seconds, new LightObjectSubBeamCountTimelineClip { SubBeamCounts = [cue.Energy == 5 ? bank.Split : 1] });
+        angle.Add(0, show.Cues[^1].End, new LightObjectSubBeamAngleTimelineClip
+        {
+            SubBeamAngles = [6, 15], Animation = new() { BlendType = Blend.SineInOut, Speed = 2 },
+        });
         return [count, angle];
     }
 }

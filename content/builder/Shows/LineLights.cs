@@ -2,7 +2,9 @@ using DALU2.Live;
 
 namespace Content.Shows;
 
-/// <summary>Light in the strips of lamps: through the tunnel behind the arch in time with the song, up the arch in builds and choruses. It needs no words.</summary>
+/// <summary>
+/// Light in the strips of lamps: through the tunnel behind the arch in time with the song, up the arch in builds and choruses. It needs no words.
+/// </summary>
 sealed class LineLights : ShowPart
 {
     public override IEnumerable<Track> Write(Show show)

@@ -18,7 +18,8 @@ sealed class OwnLight : ShowPart
         {
             legs.Add(cue.Start, cue.Seconds, new PersonalKeyLightTimelineClip
             {
-                OtherPropertiesEnabled = true, HeightGradationFactor = .5f, AdditiveColorRangeFrom = .6f, AdditiveColorRangeTo = 0, Weight = .07f * cue.Energy,
+                OtherPropertiesEnabled = true, HeightGradationFactor = .5f, AdditiveColorRangeFrom = .6f, AdditiveColorRangeTo = 0,
+                Weight = .07f * cue.Energy,
             });
             eyes.Add(cue.Start, cue.Seconds, new PersonalEyeColorTimelineClip { HighlightColorEnabled = true, Weight = .15f * cue.Energy });
             edge.Add(cue.Start, cue.Seconds, new PersonalRimLightTimelineClip { ColorEnabled = cue.Energy == 1, Weight = .7f });

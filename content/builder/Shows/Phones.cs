@@ -25,7 +25,10 @@ sealed class Phones : ShowPart
         foreach (var cue in show.Cues)
         {
             int use = Array.FindIndex(Uses, known => known.Word == cue.Words[this]);
-            track.Add(cue.Start, cue.Seconds, new LiveBillboardParticleTimelineClip { AnimationId = use, AdjustBPM = true, Speed = .25f, BrightnessAnimation = Uses[use].Brightness });
+            track.Add(cue.Start, cue.Seconds, new LiveBillboardParticleTimelineClip
+            {
+                AnimationId = use, AdjustBPM = true, Speed = .25f, BrightnessAnimation = Uses[use].Brightness,
+            });
         }
         return [track];
     }

@@ -14,7 +14,7 @@ sealed class Power : ShowPart
 {
     static readonly float[] ByEnergy = [0, .42f, .58f, .72f, .92f, 1];
 
-    /// <summary>Who may play on while the music holds its breath.</summary>
+    /// <summary>Instruments that play on while the music holds its breath.</summary>
     static readonly HashSet<string> Quiet = ["hat", "ohat", "shaker", "pad", "counter", "riser", "fx"];
 
     /// <summary>A flash that fades within a bar; nearly all of it is gone after two beats.</summary>
@@ -44,7 +44,8 @@ sealed class Power : ShowPart
         foreach (var cue in show.Cues)
         {
             bool isArrival = cue.Section.IsChorus && before?.Energy < cue.Energy;
-            track.Add(cue.Start, bar, Light([0, isArrival ? 1 : .35f], new() { AdjustType = Adjust.Clip, BlendType = Blend.Custom, CustomBlendCurve = Fade }));
+            track.Add(cue.Start, bar, Light([0, isArrival ? 1 : .35f],
+                new() { AdjustType = Adjust.Clip, BlendType = Blend.Custom, CustomBlendCurve = Fade }));
             float accent = cue.Energy switch { 5 => .34f, 4 => .24f, _ => 0 };
             if (cue.Seconds > bar)
                 track.Add(cue.Start + bar, cue.Seconds - bar, Light([0, accent], new() { Speed = 2, BlendType = Blend.Custom, CustomBlendCurve = Fade }));
@@ -53,7 +54,7 @@ sealed class Power : ShowPart
         return track;
     }
 
-    /// <summary>In and out within four bars, for those who stretch.</summary>
+    /// <summary>In and out within four bars, as one breathes while stretching.</summary>
     static LightnessTimelineTrack SlowBreath(Show show)
     {
         var track = new LightnessTimelineTrack { Name = "Breath" };

@@ -21,7 +21,10 @@ sealed class SectionWriter(Dance dance, DanceTracks tracks, DanceMoves moves)
             ShootSlowly(interruption, name);
             tracks.Ship($"{name}/Dance", DanceTracks.Template(title, 1));
             tracks.Ship(name, SlowSection(name, from, to));
-            var section = new LiveSPPAsset { Id = id, Title = title, LiveSongId = dance.Song.Id, TemplatePath = path, DefaultLiveSppPositions = [interruption.Who] };
+            var section = new LiveSPPAsset
+            {
+                Id = id, Title = title, LiveSongId = dance.Song.Id, TemplatePath = path, DefaultLiveSppPositions = [interruption.Who],
+            };
             if (interruption.Prop != 0)
             {
                 section.CommonTemplatePath = "Live/Sections/Slowly";
@@ -36,10 +39,11 @@ sealed class SectionWriter(Dance dance, DanceTracks tracks, DanceMoves moves)
             new TimelineBranchAsset { Id = id, Title = title, LiveSongId = dance.Song.Id, TemplatePath = path, StartFrame = from, EndFrame = to });
     }
 
-    /// <summary>A film that takes the stage's place when somebody wants it.</summary>
+    /// <summary>A film that takes the stage's place when the viewer wants it.</summary>
     public void WriteFilm(string name, DanceCue cue, int id, LiveSongAsset song)
     {
-        tracks.ShipRecord(LiveSPPAsset.AssetDirectoryPath + id, new LiveSPPAsset { Id = id, Title = name, LiveSongId = dance.Song.Id, MovieAssetCode = name });
+        tracks.ShipRecord(LiveSPPAsset.AssetDirectoryPath + id,
+            new LiveSPPAsset { Id = id, Title = name, LiveSongId = dance.Song.Id, MovieAssetCode = name });
         song.SPPBeganAt = DanceTracks.Frame(cue.Start);
         song.SPPEndedAt = song.SPPBeganAt + DanceTracks.Frame(Math.Min(cue.Seconds, (double)StageFilm.Pictures / StageFilm.Framerate));
     }
@@ -101,7 +105,9 @@ sealed class SectionWriter(Dance dance, DanceTracks tracks, DanceMoves moves)
 
     string SlowSection(string name, int from, int to) => Section(name, Invariant($"""
         <LiveSPPManager _danceTemplate="{tracks.Folder}/{name}/Dance">
-          <_timelineSpeed ResetFrame="{to - DanceTracks.Frame(CatchingUp)}"> <SpeedChanges> <SpeedChange Frame="{from + DanceTracks.Frame(Prelude)}" Speed="{Slowness}" /> </SpeedChanges> </_timelineSpeed>
+          <_timelineSpeed ResetFrame="{to - DanceTracks.Frame(CatchingUp)}">
+            <SpeedChanges> <SpeedChange Frame="{from + DanceTracks.Frame(Prelude)}" Speed="{Slowness}" /> </SpeedChanges>
+          </_timelineSpeed>
           <_directorSet _masterDirector="#master"> <_subDirectorInfos> {Directors} </_subDirectorInfos> </_directorSet>
         </LiveSPPManager>
         """));
@@ -110,7 +116,9 @@ sealed class SectionWriter(Dance dance, DanceTracks tracks, DanceMoves moves)
     /// <param name="director">The object in it that moves it.</param>
     string Branch(string name, string thing, string director) => Section(name, $"""
         <TimelineBranchManager _danceTemplate="{tracks.Folder}/Dance" _timelineBindingDatabase="#own" _stageOffset="#own">
-          <_directorSet _masterDirector="#master"> <_subDirectorInfos> {Directors} <DirectorInfo _name="Own" _director="#own/{director}" _bindingDatabaseEnabled="true" /> </_subDirectorInfos> </_directorSet>
+          <_directorSet _masterDirector="#master">
+            <_subDirectorInfos> {Directors} <DirectorInfo _name="Own" _director="#own/{director}" _bindingDatabaseEnabled="true" /> </_subDirectorInfos>
+          </_directorSet>
         </TimelineBranchManager>
         {thing}
         """);

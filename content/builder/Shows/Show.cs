@@ -24,7 +24,7 @@ sealed record Show(Song Song, Color[] Colours, ShowCue[] Cues)
     /// <summary>After the work: a low sun and slow things instead of a concert.</summary>
     public bool IsEvening => Song.Stretch != 0;
 
-    /// <summary>Nobody could tell their choruses apart.</summary>
+    /// <summary>Their choruses would look the same.</summary>
     public bool IsLike(Show other) => !IsEvening && Colours[2] == other.Colours[2] && FigureOfChorus == other.FigureOfChorus;
 
     string? FigureOfChorus => Cues.FirstOrDefault(cue => cue.Section.IsChorus)?.WordOf<Lamps>();

@@ -6,7 +6,7 @@ static class ShowClips
     /// <summary>Seconds. No song's first beat comes later.</summary>
     const double Upbeat = .2;
 
-    /// <param name="title">Only those who read the show need it.</param>
+    /// <param name="title">For the reader of the show.</param>
     public static TimelineClip Add(this Track track, double start, double seconds, ClipAsset asset, string title = "")
     {
         // What the song begins with stands there before the first beat.

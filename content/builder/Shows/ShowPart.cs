@@ -33,10 +33,10 @@ abstract class ShowPart
         new BackFlare(),
     ];
 
-    /// <summary>All words of the cue sheets, and whose they are.</summary>
+    /// <summary>All words of the cue sheets, each with its part.</summary>
     public static readonly Dictionary<string, ShowPart> Words = All.SelectMany(part => part.OwnWords.Select(word => (word, part))).ToDictionary();
 
-    /// <summary>The same for somebody who looks for a word: a line for each part.</summary>
+    /// <summary>The same for authors in search of a word: a line for each part.</summary>
     public static string Vocabulary =>
         string.Concat(All.Where(part => part.OwnWords.Any()).Select(part => $"\n  {part.GetType().Name}: {string.Join(' ', part.OwnWords)}"));
 
@@ -48,6 +48,6 @@ abstract class ShowPart
 
     public abstract IEnumerable<Track> Write(Show show);
 
-    /// <summary>Adds what the tracks of all songs name and nobody else makes.</summary>
+    /// <summary>Adds what the tracks of all songs name and no other room makes.</summary>
     public virtual void Ship(AssetPack pack) { }
 }

@@ -9,7 +9,8 @@ public static class ShowRoom
 {
     const string Folder = "content/shows", Sheets = $"{Folder}/songs.txt";
 
-    static readonly string[] Sources = [Folder, "content/builder/Pictures/PictureDrawing.cs", "content/songs", "content/builder/Shows", "content/builder/Music/Score"];
+    static readonly string[] Sources =
+        [Folder, "content/builder/Pictures/PictureDrawing.cs", "content/songs", "content/builder/Shows", "content/builder/Music/Score"];
 
     public static IEnumerable<Job> Jobs() => [new("shows", Sources, Fill) { Destination = Destination.Game }];
 
@@ -44,7 +45,7 @@ public static class ShowRoom
         Timeline = new([WriteSections(show), .. ShowPart.All.SelectMany(part => part.Write(show))]),
     };
 
-    /// <summary>They do nothing; whoever reads a show finds his way by them.</summary>
+    /// <summary>They do nothing but guide the reader of a show.</summary>
     static NullTrack WriteSections(Show show)
     {
         var sections = new NullTrack { Name = "Sections" };

@@ -13,7 +13,9 @@ sealed class SideScreens : ShowPart
     const int BeatsOfTurn = 16;
     /// <summary>Behind something that is to be looked at.</summary>
     const string Quiet = "stripes";
-    /// <summary>The cameras that show him, in turn. Small pictures cut him out of the stage's own picture instead, as large and as high as is said here.</summary>
+    /// <summary>
+    /// The cameras that show him, in turn. Small pictures cut him out of the stage's own picture instead, as large and as high as is said here.
+    /// </summary>
     static readonly (float Size, float Height)[] CloseUps = [(3.8f, 0), (1.3f, .75f), (4.4f, -.1f)];
     /// <summary>Width ÷ height of the screens. People stand before their lower edge.</summary>
     const float Aspect = 1.5f;
@@ -22,7 +24,8 @@ sealed class SideScreens : ShowPart
 
     public override IEnumerable<string> OwnWords => ["dark", "title", "cover", "face", "crane", .. Patterns.Where(name => name != Quiet)];
 
-    public override string Usual(Section section) => section.Energy switch { 1 => "face", 2 => section.IsBuild ? "arrows" : "title", 3 => "cover", _ => "rings" };
+    public override string Usual(Section section) =>
+        section.Energy switch { 1 => "face", 2 => section.IsBuild ? "arrows" : "title", 3 => "cover", _ => "rings" };
 
     public override IEnumerable<Track> Write(Show show)
     {
@@ -36,7 +39,10 @@ sealed class SideScreens : ShowPart
             {
                 pattern.Add(start, seconds, new TextureMovieTimelineClip { Setting = PatternOf(show, cue, word) });
                 picture.Add(start, seconds, new UvAnimationTimelineClip { Setting = PictureOf(show, word) });
-                face.Add(start, seconds, new CameraScreenTimelineClip { Setting = word == "face" ? CloseUp(shots++ % CloseUps.Length) : word == "crane" ? Crane : new() });
+                face.Add(start, seconds, new CameraScreenTimelineClip
+                {
+                    Setting = word == "face" ? CloseUp(shots++ % CloseUps.Length) : word == "crane" ? Crane : new(),
+                });
             }
         return [pattern, picture, face, Film(show)];
     }
@@ -88,7 +94,10 @@ sealed class SideScreens : ShowPart
     static UvAnimationSetting PictureOf(Show show, string word) => word switch
     {
         "title" => new() { Texture = Named($"Screens/Titles/{show.Song.Id}"), Position = new(.14f, .42f), Scale = new(.72f, .36f) },
-        "cover" => new() { Texture = Named(DALU2.LiveSelectPath.Square1(show.Song.Id)), Position = new(.5f - .36f / Aspect, .22f), Scale = new(.72f / Aspect, .72f) },
+        "cover" => new()
+        {
+            Texture = Named(DALU2.LiveSelectPath.Square1(show.Song.Id)), Position = new(.5f - .36f / Aspect, .22f), Scale = new(.72f / Aspect, .72f),
+        },
         _ => new(),
     };
 

@@ -19,8 +19,9 @@ sealed class Singing(Song song)
     /// <summary>Seconds of the song in which the title is sung once.</summary>
     public sealed record Phrase(double Start, double End, Note[] Notes);
 
-    public IEnumerable<Phrase> Phrases => song.Words.Length == 0 ? [] : Arranger.Arrange(song, Style.Read(song.Style)).Part("voice").OrderBy(note => note.Beat)
-        .Chunk(song.Words.Length).Select(notes => new Phrase(song.TimeOf(notes[0].Beat), song.TimeOf(notes[^1].Beat + notes[^1].Length), notes));
+    public IEnumerable<Phrase> Phrases => song.Words.Length == 0 ? [] : Arranger.Arrange(song, Style.Read(song.Style)).Part("voice")
+        .OrderBy(note => note.Beat).Chunk(song.Words.Length)
+        .Select(notes => new Phrase(song.TimeOf(notes[0].Beat), song.TimeOf(notes[^1].Beat + notes[^1].Length), notes));
 
     /// <summary>From a moment before the first syllable until the mouth is closed again.</summary>
     public AnimationClip Mouth(Phrase phrase)
@@ -29,16 +30,22 @@ sealed class Singing(Song song)
         for (int i = 0; i < phrase.Notes.Length; i++)
         {
             var note = phrase.Notes[i];
-            float start = (float)(song.TimeOf(note.Beat) - phrase.Start) + Change, end = start + (float)Math.Max(note.Length * song.BeatSeconds - Change, Change);
+            float start = (float)(song.TimeOf(note.Beat) - phrase.Start) + Change;
+            float end = start + (float)Math.Max(note.Length * song.BeatSeconds - Change, Change);
             shapes[VowelOf(song.Words[i])].AddRange([new(start - Change, 0), new(start, 1), new(end, .8f), new(end + Change, 0)]);
         }
-        return new() { Name = "Singing", Length = (float)(phrase.End - phrase.Start) + 2 * Change, Values = [.. Faces.Sing(shapes.ToDictionary(shape => shape.Key, shape => new Curve(shape.Value)))] };
+        return new()
+        {
+            Name = "Singing", Length = (float)(phrase.End - phrase.Start) + 2 * Change,
+            Values = [.. Faces.Sing(shapes.ToDictionary(shape => shape.Key, shape => new Curve(shape.Value)))],
+        };
     }
 
     /// <summary>A small letter behind another one decides: "じゅ" is a "u".</summary>
     static string VowelOf(string word)
     {
         string letters = Kana.ToHiragana(word);
-        return Vowels.First(vowel => vowel.Value.Contains(letters.Length > 1 && "ぁぃぅぇぉゃゅょ".Contains(letters[1]) ? letters[1] : letters[0])).Key;
+        char sounding = letters.Length > 1 && "ぁぃぅぇぉゃゅょ".Contains(letters[1]) ? letters[1] : letters[0];
+        return Vowels.First(vowel => vowel.Value.Contains(sounding)).Key;
     }
 }

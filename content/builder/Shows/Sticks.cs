@@ -36,7 +36,10 @@ sealed class Sticks : ShowPart
         if (show.IsEvening) return [];
         var sticks = new GlowStickTimelineTrack { Name = "CrowdSticks" };
         foreach (var cue in show.Cues)
-            sticks.Add(cue.Start, cue.Seconds, new GlowStickTimelineClip { Animation = Swings.GetValueOrDefault(cue.Words[this]) ?? Swings[cue.WordOf<Crowd>()] });
+            sticks.Add(cue.Start, cue.Seconds, new GlowStickTimelineClip
+            {
+                Animation = Swings.GetValueOrDefault(cue.Words[this]) ?? Swings[cue.WordOf<Crowd>()],
+            });
         return [sticks];
     }
 }

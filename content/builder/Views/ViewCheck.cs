@@ -19,8 +19,10 @@ static class ViewCheck
     /// <summary>No code of the builder may have touched it yet.</summary>
     static readonly Assembly Game = Assembly.Load("Vemlo");
 
+    static readonly string[] Sources = [Shipped, Bundles, "content/builder/Views", "engine", "framework", "client", "rig", "stage", "app"];
+
     /// <summary>Comes after everything else, since views may show what any room made.</summary>
-    public static Job Job { get; } = new("views/check", [Shipped, Bundles, "content/builder/Views", "engine", "framework", "client", "rig", "stage", "app"], _ =>
+    public static Job Job { get; } = new("views/check", Sources, _ =>
     {
         if (FindFaults() is { Count: > 0 } faults) throw new InvalidDataException($"these lack something:\n{string.Join('\n', faults)}");
     });
@@ -41,7 +43,8 @@ static class ViewCheck
         ];
 
         static IEnumerable<AssetPack> Read(string folder) =>
-            Directory.EnumerateFiles(Repository.PathOf(folder), "*", SearchOption.AllDirectories).Order(StringComparer.Ordinal).Select(file => AssetPack.Read(File.ReadAllBytes(file)));
+            Directory.EnumerateFiles(Repository.PathOf(folder), "*", SearchOption.AllDirectories).Order(StringComparer.Ordinal)
+                .Select(file => AssetPack.Read(File.ReadAllBytes(file)));
     }
 
     /// <param name="source">Where the pack's markup finds what it names.</param>
@@ -51,7 +54,8 @@ static class ViewCheck
         {
             if (type != AssetType.Markup || !pack.TryGet(name, type, out var markup)) continue;
             string view = $"{ViewsRoom.Folder}/{name}.xml";
-            foreach (string fault in FindFaults(File.Exists(Repository.PathOf(view)) ? view : name, Encoding.UTF8.GetString(markup.Span), source)) yield return fault;
+            string file = File.Exists(Repository.PathOf(view)) ? view : name;
+            foreach (string fault in FindFaults(file, Encoding.UTF8.GetString(markup.Span), source)) yield return fault;
         }
     }
 
@@ -96,15 +100,18 @@ static class ViewCheck
             // Asking for a colour that the style sheet doesn't have is reported.
             _ = (component as Graphic)?.Color;
             foreach (var member in AuthoredMember.Of(component.GetType()))
-                if ((member.IsMarked<SpriteNameAttribute>() || member.IsMarked<SpriteAtlasNameAttribute>()) && member.Get(component) is string { Length: > 0 } sprite && !IsSprite(sprite))
+                if ((member.IsMarked<SpriteNameAttribute>() || member.IsMarked<SpriteAtlasNameAttribute>())
+                    && member.Get(component) is string { Length: > 0 } sprite && !IsSprite(sprite))
                     report($"{component} {member.Name}: there is no sprite \"{sprite}\"");
             foreach (var field in component.GetType().GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic))
-                if (field.IsDefined(typeof(AuthoredAttribute)) && field.GetValue(component) == null && Nullability.Create(field).ReadState == NullabilityState.NotNull)
+                if (field.IsDefined(typeof(AuthoredAttribute)) && field.GetValue(component) == null
+                    && Nullability.Create(field).ReadState == NullabilityState.NotNull)
                     report($"{component} needs a {field.Name}");
         }
     }
 
     /// <summary>"EffectAtlas/Beam" or, for the whole sheet, "EffectAtlas".</summary>
-    static bool IsSprite(string path) => path.Split('/') is [var atlas, .. var name] && Resources.Load<LiveSpriteAtlasAsset>($"Stage/{atlas}Sprites") is { } sheet
+    static bool IsSprite(string path) => path.Split('/') is [var atlas, .. var name]
+        && Resources.Load<LiveSpriteAtlasAsset>($"Stage/{atlas}Sprites") is { } sheet
         && (name is [] || sheet.Sprites.Any(sprite => sprite.Name == name[0]));
 }

@@ -42,7 +42,7 @@ static class ViewSheet
     static void Draw(string name, string path)
     {
         var view = Resources.Load<Template>(name)!.Instantiate();
-        // Views about somebody need somebody.
+        // Views about an instructor need one.
         view.GetOrAdd<Palette>().Set("his", "instructor.15");
         // Layouts, gauges and movements settle within a second.
         for (int i = 0; i < Time.FrameRate; i++) Loop.Step();

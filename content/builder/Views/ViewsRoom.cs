@@ -7,7 +7,7 @@ public static class ViewsRoom
 {
     public const string Folder = "content/views";
 
-    /// <summary>Without them the game goes on with numbers of its own, and nobody would notice.</summary>
+    /// <summary>Without them the game goes on with numbers of its own, and no test would notice.</summary>
     static readonly string[] Settings = [Vemlo.TrainingSelectionSettingAsset.AssetPath];
 
     public static IEnumerable<Job> Jobs() =>
