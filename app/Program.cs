@@ -5,6 +5,11 @@ public static class Program
     /// <param name="arguments">A link that leads into the game may be among them.</param>
     public static int Main(params string[] arguments)
     {
+        if (arguments is [PushNotificationManager.Argument, var reminders])
+        {
+            Reminder.SayFrom(reminders);
+            return 0;
+        }
         DebugScenePresenter.IsWanted = arguments.Contains(DebugScenePresenter.Argument);
         VemloApplication.LaunchLink = arguments.FirstOrDefault(a => Uri.TryCreate(a, UriKind.Absolute, out var link) && !link.IsFile);
         try

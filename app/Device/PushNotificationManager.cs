@@ -1,13 +1,20 @@
 using System.Globalization;
+using System.Text.Json;
 
 namespace Vemlo;
 
 /// <summary>
-/// Reminds the player of the day's training in the words of the current instructor, and once a week with an invitation. The desktop shows
-/// reminders while the game runs.
+/// Reminds the player of the day's training in the words of the current instructor, and once a week with an invitation. The desktop's own
+/// scheduler sees to it that they also come while the game is closed; where there is none, they come while it runs.
 /// </summary>
 public sealed class PushNotificationManager : Component
 {
+    /// <summary>The entry in the desktop's scheduler.</summary>
+    public const string ChannelId = "vemlo-reminder";
+
+    /// <summary>Starts the game only to say what is due. The file with the reminders follows.</summary>
+    public const string Argument = "--remind";
+
     const int Invitations = 20;
     const string InvitationTitle = "トレーニングのお誘い", InvitationBody = "となりが空いています。ひと汗、いっしょにどうですか？";
 
@@ -19,10 +26,11 @@ public sealed class PushNotificationManager : Component
         [24] = "相棒、時間だぞ。今日も一目ずつ、編んでいこう",
     };
 
+    static readonly Lock Entering = new();
     static PushNotificationManager? instance;
-    List<Reminder> schedule = [];
-
-    sealed record Reminder(string Title, string Body, DateTime Time, bool IsDaily);
+    readonly List<Reminder> reminders = [];
+    /// <summary>When the game reminds by itself; never where the desktop does.</summary>
+    DateTime next = DateTime.MaxValue;
 
     /// <summary>Made on first use.</summary>
     public static PushNotificationManager Instance
@@ -41,35 +49,53 @@ public sealed class PushNotificationManager : Component
         instance.Object.Keep();
     }
 
-    /// <summary>When reminders will come, the next one first.</summary>
-    public IEnumerable<DateTime> Times => schedule.Select(r => r.Time).Order();
+    public IReadOnlyList<Reminder> Reminders => reminders;
 
-    /// <summary>Reminds as the player has set it, from what he has done until now.</summary>
+    /// <summary>Ends when the desktop has taken the reminders or refused them.</summary>
+    public Task HandingOver { get; private set; } = Task.CompletedTask;
+
+    /// <summary>Reminds as the player has set it, from what was done until now.</summary>
     public static void Refresh() => Instance.RefreshNotifications(SystemConfig.Load(), GameDataUtil.IsTrainingCompleteToday());
 
-    /// <summary>Replaces all reminders; when something about the new ones is wrong, the old ones stay.</summary>
+    /// <summary>Replaces all reminders. Without a companion there are none.</summary>
     public void RefreshNotifications(SystemConfig systemConfig, bool todayTrainingFinished)
     {
-        if (!systemConfig.PushNotificationEnabled)
-        {
-            schedule = [];
-            return;
-        }
-        if (!int.TryParse(systemConfig.PushNotificationHour, CultureInfo.InvariantCulture, out int hour)
-            || !int.TryParse(systemConfig.PushNotificationMinute, CultureInfo.InvariantCulture, out int minute))
+        CancelAllNotifications();
+        var data = GameData.Instance;
+        if (!systemConfig.PushNotificationEnabled || !data.LoadCharacter()) return;
+        if (!TimeOnly.TryParse($"{systemConfig.PushNotificationHour}:{systemConfig.PushNotificationMinute}", CultureInfo.InvariantCulture, out var time))
         {
             Log.Warning($"Nobody can be reminded at \"{systemConfig.PushNotificationHour}:{systemConfig.PushNotificationMinute}\".");
             return;
         }
-        var first = ComputeDeliveryTime(WallClock.Now, hour, minute, todayTrainingFinished);
-        var gameData = GameData.Instance;
-        gameData.LoadCharacter();
-        var next = new List<Reminder>();
-        if (gameData.CurrentCharacter is { } character)
-            next.Add(new(character.Name ?? InvitationTitle, PushNotificationMessageMap.GetValueOrDefault(character.Id, InvitationBody), first, true));
-        for (int week = 1; week <= Invitations; week++) next.Add(new(InvitationTitle, InvitationBody, first.AddDays(7 * week), false));
-        schedule = next;
+        var first = ComputeDeliveryTime(WallClock.Now, time.Hour, time.Minute, todayTrainingFinished);
+        var character = data.CurrentCharacter!;
+        CreateNotification(character.Name ?? "", PushNotificationMessageMap.GetValueOrDefault(character.Id, InvitationBody), first, isDaily: true);
+        for (int week = 1; week <= Invitations; week++) CreateNotification(InvitationTitle, InvitationBody, first.AddDays(7 * week), isDaily: false);
+        next = first;
+        // What is due in this very minute comes too late for the desktop.
+        OnUpdate();
+        HandingOver = HandOver(time);
+        HandingOver.Forget();
     }
+
+    public void CancelAllNotifications()
+    {
+        reminders.Clear();
+        next = DateTime.MaxValue;
+        try
+        {
+            File.Delete(Reminder.FilePath);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"The old reminders stay: {e.Message}");
+        }
+    }
+
+    /// <param name="isDaily">It comes again every day.</param>
+    public void CreateNotification(string title, string body, DateTime deliveryTime, bool isDaily) =>
+        reminders.Add(new(title, body, DateTime.SpecifyKind(deliveryTime, DateTimeKind.Unspecified), isDaily));
 
     /// <summary>A day begins at four in the morning, so an hour before that belongs to the training day that began the day before.</summary>
     public static DateTime ComputeDeliveryTime(DateTime now, int pushNotificationHour, int pushNotificationMinute, bool todayTrainingFinished)
@@ -85,18 +111,24 @@ public sealed class PushNotificationManager : Component
         return now.Date.AddDays(days).AddHours(pushNotificationHour).AddMinutes(pushNotificationMinute);
     }
 
+    /// <summary>Leaves the reminders to the desktop, if it takes them.</summary>
+    async Task HandOver(TimeOnly time)
+    {
+        SafeFile.Write(Reminder.FilePath, JsonSerializer.SerializeToUtf8Bytes(reminders));
+        var entry = new DailyStart(ChannelId, time, DailyStart.ThisProgram(Argument, Reminder.FilePath));
+        bool isTaken = await Task.Run(() =>
+        {
+            lock (Entering) return entry.Enter();
+        });
+        if (isTaken) next = DateTime.MaxValue;
+    }
+
     protected override void OnUpdate()
     {
-        if (schedule.Count == 0) return;
         var now = WallClock.Now;
-        for (int i = schedule.Count - 1; i >= 0; i--)
-        {
-            var reminder = schedule[i];
-            if (reminder.Time > now) continue;
-            Desktop.Notify(reminder.Title, reminder.Body);
-            // After some days of sleep the computer reminds once, not once for each of them.
-            if (reminder.IsDaily) schedule[i] = reminder with { Time = reminder.Time.AddDays(1 + (now - reminder.Time).Days) };
-            else schedule.RemoveAt(i);
-        }
+        if (now < next) return;
+        Reminder.SayAll(reminders);
+        // After some days of sleep the computer reminds once, not once for each of them.
+        next = next.AddDays(1 + (now - next).Days);
     }
 }

@@ -38,7 +38,7 @@ public sealed class GameStart(IStartGuide guide)
         MasterManager.Instance.Initialize();
         await ShowTermsOnce();
         if (!await StorageNotices.OpenRecord()) return false;
-        // Reminders live in the game only: without this a restart would forget them.
+        // The game may have moved, and the desktop must find it.
         if (GameData.Instance.LoadCharacter()) PushNotificationManager.Refresh();
         if (!await UpdateContent() || !await DownloadStage()) return false;
         guide.Report(StartStep.Stage, 0);

@@ -44,6 +44,7 @@ sealed class HurriedGame
         });
         // A shared picture is kept, but no other program opens.
         Desktop.Run = (_, _) => true;
+        Desktop.Ask = (_, _) => false;
         Game.Open(window);
         window.Appear();
         Loop.Begin();

@@ -22,7 +22,7 @@ public sealed class StartupTests : SmallGame
         Now = Date(now);
         var config = new SystemConfig { PushNotificationEnabled = true, PushNotificationHour = time[0], PushNotificationMinute = time[1] };
         PushNotificationManager.Instance.RefreshNotifications(config, isFinished);
-        Assert.Equal(Date(due), PushNotificationManager.Instance.Times.First());
+        Assert.Equal(Date(due), PushNotificationManager.Instance.Reminders[0].Time);
 
         static DateTime Date(string text) => DateTime.ParseExact("2024-01-" + text, "yyyy-MM-dd HH:mm", CultureInfo.InvariantCulture);
     }
@@ -35,29 +35,69 @@ public sealed class StartupTests : SmallGame
         Assert.Equal((36, id), (id.Length, VemloApplication.TrackingId));
     }
 
+    /// <summary>While the game runs, on a desktop without a scheduler, and when the scheduler starts it to remind.</summary>
     [Fact]
-    public void A_computer_that_slept_for_days_reminds_once()
+    public void Each_day_has_one_reminder_and_each_week_an_invitation()
     {
-        var run = Desktop.Run;
-        var shown = new List<string>();
-        Desktop.Run = (_, words) =>
+        var said = new List<string>();
+        Desktop.Run = Desktop.Ask = (program, words) =>
         {
-            shown.Add(words[^1]);
-            return true;
+            if (program == "notify-send") said.Add(words[^1][..4]);
+            return program == "notify-send";
         };
+        Data.UpdateTrainer(Facts().TrainerTable.All[0]);
+        PushNotificationManager.Instance.RefreshNotifications(new() { PushNotificationEnabled = true }, todayTrainingFinished: true);
+        foreach (var (day, words) in new Dictionary<int, string[]>
+        {
+            // Today is done. After days of sleep the computer reminds once.
+            [10] = [], [11] = ["トレーニ"], [14] = ["トレーニ"], [18] = ["トレーニ", "となりが"], [19] = ["トレーニ"],
+        })
+        {
+            Now = new(2024, 1, day, 18, 0, 1);
+            for (int i = 0; i < 5; i++) Loop.Step();
+            Assert.Equal(words, said);
+            said.Clear();
+            Reminder.SayFrom(Reminder.FilePath);
+            Assert.Equal(words, said);
+            said.Clear();
+        }
+    }
+
+    /// <summary>What the desktop's scheduler is told. From then on the game itself keeps silent.</summary>
+    [Fact]
+    public void Reminders_are_left_to_the_desktop_until_they_are_switched_off()
+    {
+        string? before = Environment.GetEnvironmentVariable("XDG_CONFIG_HOME");
+        Environment.SetEnvironmentVariable("XDG_CONFIG_HOME", Folder);
         try
         {
+            var orders = new List<string>();
+            Desktop.Run = Desktop.Ask = (program, words) =>
+            {
+                orders.Add($"{program} {string.Join(' ', words)}");
+                return true;
+            };
             Data.UpdateTrainer(Facts().TrainerTable.All[0]);
-            PushNotificationManager.Instance.RefreshNotifications(new() { PushNotificationEnabled = true }, todayTrainingFinished: false);
-            Now = new(2024, 1, 14, 9, 0, 0);
-            for (int i = 0; i < 10; i++) Loop.Step();
+            PushNotificationManager.Instance.RefreshNotifications(new() { PushNotificationEnabled = true, PushNotificationHour = "07" }, false);
+            Loop.Wait(PushNotificationManager.Instance.HandingOver);
+            Assert.Equal("systemctl --user restart vemlo-reminder.timer", orders[^1]);
+            string units = Path.Combine(Folder, "systemd", "user", "vemlo-reminder");
+            Assert.Contains("OnCalendar=*-*-* 07:00:00", File.ReadAllText($"{units}.timer"));
+            Assert.EndsWith($"\"--remind\" \"{Reminder.FilePath}\"\n", File.ReadAllText($"{units}.service"));
+            orders.Clear();
+            Now = Now.AddDays(2);
+            for (int i = 0; i < 5; i++) Loop.Step();
+            Assert.Empty(orders);
+
+            PushNotificationManager.Instance.RefreshNotifications(new(), false);
+            Reminder.SayFrom(Reminder.FilePath);
+            Assert.Equal(["systemctl --user disable --now vemlo-reminder.timer"], orders);
+            Assert.False(File.Exists($"{units}.timer"));
         }
         finally
         {
-            Desktop.Run = run;
+            Environment.SetEnvironmentVariable("XDG_CONFIG_HOME", before);
         }
-        Assert.Single(shown);
-        Assert.Equal(new(2024, 1, 14, 18, 0, 0), PushNotificationManager.Instance.Times.First());
     }
 
     [Fact]
