@@ -64,6 +64,13 @@ public class RecordNavigatedView : CommonNavigatedView
         if (_content != null) _content.Active = false;
     }
 
+    /// <summary>Also when the screen that was to follow couldn't be opened.</summary>
+    public override Task AppearAsync()
+    {
+        Object.GetOrAdd<Group>().Alpha = 1;
+        return base.AppearAsync();
+    }
+
     public override async Task DisappearAsync()
     {
         var group = Object.GetOrAdd<Group>();

@@ -20,35 +20,51 @@ public sealed class Workshop(string root, string cache)
     public IReadOnlyList<Product> Run(IReadOnlyList<Job> jobs)
     {
         Directory.CreateDirectory(cache);
-        var byName = jobs.ToDictionary(j => j.Name);
-        var products = new ConcurrentDictionary<string, Product>();
-        var failures = new ConcurrentQueue<Exception>();
-        float total = jobs.Sum(j => j.Weight), done = 0;
-        // Those that need others come after them; among equals the heaviest start first.
-        foreach (var stage in jobs.GroupBy(Depth).OrderBy(g => g.Key))
-        {
-            Job[] order = [.. stage.OrderByDescending(j => j.Weight)];
-            Parallel.ForEach(Partitioner.Create(order, EnumerablePartitionerOptions.NoBuffering), new() { MaxDegreeOfParallelism = Hands }, job =>
-            {
-                try
-                {
-                    if (job.Needs.All(products.ContainsKey)) products[job.Name] = Run(job, products);
-                }
-                catch (Exception e)
-                {
-                    // A class that reads its table when it is first used hides what is wrong with it.
-                    failures.Enqueue(new InvalidDataException($"{job.Name}: {(e is TypeInitializationException ? e.GetBaseException() : e).Message}", e));
-                }
-                lock (products) Progress((done += job.Weight) / total, job.Name);
-            });
-        }
-        return failures.IsEmpty ? [.. jobs.Select(j => products[j.Name])] : throw new AggregateException(failures);
-
-        int Depth(Job job) => job.Needs.Length == 0 ? 0 : 1 + job.Needs.Max(need =>
-            byName.TryGetValue(need, out var other) ? Depth(other) : throw new KeyNotFoundException($"{job.Name} needs \"{need}\", which nobody makes."));
+        return Task.Run(() => RunAsync(jobs)).GetAwaiter().GetResult();
     }
 
-    Product Run(Job job, IReadOnlyDictionary<string, Product> others)
+    async Task<Product[]> RunAsync(IReadOnlyList<Job> jobs)
+    {
+        var byName = jobs.ToDictionary(job => job.Name);
+        var begun = new Dictionary<string, Task<Product>>();
+        using var hands = new SemaphoreSlim(Hands);
+        float total = jobs.Sum(job => job.Weight), done = 0;
+        // Whoever needs nothing, or has all that it needs, waits only for a free hand; the heaviest stand first in the queue.
+        foreach (var job in jobs.OrderByDescending(job => job.Weight)) _ = Begin(job.Name, job.Name);
+        await ((Task)Task.WhenAll(begun.Values)).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
+        // Whoever needs what has failed fails with it.
+        var failures = begun.Values.Where(task => task.IsFaulted).Select(task => task.Exception!.InnerException!).Distinct().ToArray();
+        return failures.Length == 0 ? [.. jobs.Select(job => begun[job.Name].Result)] : throw new AggregateException(failures);
+
+        Task<Product> Begin(string name, string user)
+        {
+            if (begun.TryGetValue(name, out var running)) return running;
+            if (!byName.TryGetValue(name, out var job)) throw new KeyNotFoundException($"{user} needs \"{name}\", which nobody makes.");
+            return begun[name] = Make(job, [.. job.Needs.Select(need => Begin(need, name))]);
+        }
+
+        async Task<Product> Make(Job job, Task<Product>[] needs)
+        {
+            var others = (await Task.WhenAll(needs)).ToDictionary(product => product.Job.Name);
+            await hands.WaitAsync();
+            try
+            {
+                return await Task.Run(() => Run(job, others));
+            }
+            catch (Exception e)
+            {
+                // A class that reads its table when it is first used hides what is wrong with it.
+                throw new InvalidDataException($"{job.Name}: {(e is TypeInitializationException ? e.GetBaseException() : e).Message}", e);
+            }
+            finally
+            {
+                hands.Release();
+                lock (byName) Progress((done += job.Weight) / total, job.Name);
+            }
+        }
+    }
+
+    Product Run(Job job, Dictionary<string, Product> others)
     {
         string key = KeyOf(job, others), start = job.Name.Replace('/', '.');
         string file = Path.Combine(cache, $"{start}.{key}.pack");
@@ -61,7 +77,7 @@ public sealed class Workshop(string root, string cache)
         return new(job, key, pack);
     }
 
-    string KeyOf(Job job, IReadOnlyDictionary<string, Product> others)
+    string KeyOf(Job job, Dictionary<string, Product> others)
     {
         var text = new StringBuilder(job.Name);
         foreach (string source in job.Sources) text.Append('\n').Append(source).Append(' ').Append(hashes.GetOrAdd(source, HashOf));

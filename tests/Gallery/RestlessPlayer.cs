@@ -97,6 +97,8 @@ sealed class RestlessPlayer
         for (double end = Time.Now + WayHome; !Shows(Home) || !Stands<HomeView>();)
         {
             if (Time.Now > end && watch.Elapsed.TotalSeconds > TimeToLoad) throw new TimeoutException("There is no way home.");
+            // Nobody gets past the first talk without a name.
+            if (Focus.Current is TextField) Write();
             if (random.Next(4) == 0) Press("Escape"); else TapSomething();
             Pass(1);
         }

@@ -125,6 +125,19 @@ public sealed class RecordPageTests : SmallGame
     }
 
     [Fact]
+    public void A_page_from_which_no_way_leads_on_is_seen_again()
+    {
+        var page = Open<RecordTopView>();
+        Framework.Screen.Failure = "on purpose";
+        var leaving = application.SwitchPresenterAsync<ScreenB>(RootTransitionType.Default, false);
+        Step(2 * Movement);
+        Scene.FindAnywhere<ErrorDialogView>()!.Object.FindAll<ButtonView>().First().OnPointerClick(null!);
+        Assert.False(Loop.Wait(leaving));
+        Framework.Screen.Failure = null;
+        Assert.Equal(1, page.Object.Get<Group>()!.Alpha);
+    }
+
+    [Fact]
     public void The_album_opens_with_the_newest_card_and_follows_quick_taps()
     {
         AddCards(4);
