@@ -48,8 +48,7 @@ public sealed class LiveShow : StageExhibit
         stage.SetSceneType(LiveSceneType.Training);
         stage.UpdateSceneState();
         var resources = new LiveResourceHandler(performance);
-        using var pictures = new AssetMap(beginLoadRequestsImmediately: true);
-        using var cover = await MusicGameLoadingTransitionView.LoadAsync(song, pictures);
+        using var cover = await MusicGameLoadingTransitionView.LoadAsync(song, new ShippedPictures());
         string title = MasterManager.Instance.Database.MusicTable.FindById(song).Title!;
         cover.SetDescription($"{title} {ByteSizeFormatter.ByteWithUnit(resources.GetDownloadSize())}", 0);
         cover.SetDescription("ステージ", 1);

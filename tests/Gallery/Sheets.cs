@@ -51,8 +51,7 @@ public sealed class Sheets : Exhibit
 
     internal static async Task Load()
     {
-        using var pictures = new AssetMap(beginLoadRequestsImmediately: true);
-        using var view = await MusicGameLoadingTransitionView.LoadAsync(17, pictures);
+        using var view = await MusicGameLoadingTransitionView.LoadAsync(17, new ShippedPictures());
         view.SetDescription("紙ロケット", 0);
         view.SetDescription("ステージ", 1);
         await view.ShowAsync();
