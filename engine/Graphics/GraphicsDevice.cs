@@ -12,9 +12,16 @@ public static class GraphicsDevice
 {
     static readonly ConcurrentQueue<(GraphicsObject Kind, uint Name)> Forsaken = [];
     static readonly string[] SoftwareRenderers = ["llvmpipe", "softpipe", "SwiftShader", "Basic Render"];
+    /// <summary>A driver that complains about every call alike must not fill the disk.</summary>
+    const int MostComplaints = 50;
+
+    static readonly ConcurrentDictionary<string, bool> Complaints = [];
     static GL? gl;
     static bool isSoftware;
-    static (int TextureSize, int Samples) limits;
+    static Abilities abilities = new(4096, 1, true, 330);
+
+    /// <param name="ShaderVersion">Of the language that shaders are written in.</param>
+    readonly record struct Abilities(int TextureSize, int Samples, bool ReadsRawColors, int ShaderVersion);
 
     /// <summary>There is a window to draw in.</summary>
     public static bool IsOpen => Game.Window != null;
@@ -30,18 +37,17 @@ public static class GraphicsDevice
     }
 
     /// <summary>The longest side that a texture may have.</summary>
-    public static int MaxTextureSize => Limits.TextureSize;
+    public static int MaxTextureSize => Known.TextureSize;
 
     /// <summary>How many samples a pixel may have.</summary>
-    public static int MaxSamples => Limits.Samples;
+    public static int MaxSamples => Known.Samples;
 
-    static (int TextureSize, int Samples) Limits
+    static Abilities Known
     {
         get
         {
-            if (!IsOpen) return (4096, 1);
-            if (gl == null) Connect();
-            return limits;
+            if (IsOpen && gl == null) Connect();
+            return abilities;
         }
     }
 
@@ -49,7 +55,10 @@ public static class GraphicsDevice
     public static DrawCounts Counts => Pipeline.Counts;
 
     /// <summary>Whether textures can be read as they look on screen, without becoming linear.</summary>
-    internal static bool ReadsRawColors { get; private set; }
+    internal static bool ReadsRawColors => Known.ReadsRawColors;
+
+    /// <summary>What shaders' texts begin with. The lowest will do for all of them; newer drivers are at their best in their own.</summary>
+    internal static int ShaderVersion => Known.ShaderVersion;
 
     internal static GL Gl => gl ?? Connect();
 
@@ -57,13 +66,14 @@ public static class GraphicsDevice
     {
         if (!IsOpen) throw new InvalidOperationException("Drawing needs a window.");
         gl = GL.GetApi(Window.AddressOf);
+        int version = gl.GetInteger(GetPName.MajorVersion) * 100 + gl.GetInteger(GetPName.MinorVersion) * 10;
         // More than eight samples would cost much and show nothing.
-        limits = (gl.GetInteger(GetPName.MaxTextureSize), Math.Min(gl.GetInteger((GetPName)GLEnum.MaxSamples), 8));
-        ReadsRawColors = gl.IsExtensionPresent("GL_EXT_texture_sRGB_decode");
+        abilities = new(gl.GetInteger(GetPName.MaxTextureSize), Math.Min(gl.GetInteger((GetPName)GLEnum.MaxSamples), 8),
+            gl.IsExtensionPresent("GL_EXT_texture_sRGB_decode"), version >= 410 ? 410 : 330);
         string renderer = gl.GetStringS(StringName.Renderer);
         isSoftware = Array.Exists(SoftwareRenderers, renderer.Contains);
         if (OperatingSystem.IsLinux() && isSoftware) KeepFreedMemory();
-        if (Game.IsDevelopment && gl.IsExtensionPresent("GL_KHR_debug")) ReportFaults(gl);
+        if (gl.IsExtensionPresent("GL_KHR_debug")) ReportFaults(gl);
         gl.PixelStore(PixelStoreParameter.UnpackAlignment, 1);
         gl.PixelStore(PixelStoreParameter.PackAlignment, 1);
         gl.Enable(EnableCap.DepthTest);
@@ -91,19 +101,21 @@ public static class GraphicsDevice
         static extern int SetAllocatorOption(int option, int value);
     }
 
-    /// <summary>The driver tells at once which call it refuses; otherwise a fault only shows as a wrong picture.</summary>
+    /// <summary>The driver tells which calls it refuses; otherwise a fault only shows as a wrong picture.</summary>
     static unsafe void ReportFaults(GL gl)
     {
         gl.Enable(EnableCap.DebugOutput);
-        gl.Enable(EnableCap.DebugOutputSynchronous);
+        // During the call itself, so that the log can say which one it is. That is slower.
+        if (Game.IsDevelopment) gl.Enable(EnableCap.DebugOutputSynchronous);
         gl.DebugMessageCallback(Report, null);
     }
 
     static readonly DebugProc Report = static (source, type, _, _, _, message, _) =>
     {
         // Shaders' faults are reported with their own file and line.
-        if (source == GLEnum.DebugSourceApi && type == GLEnum.DebugTypeError)
-            Log.Error($"The graphics driver says: {Marshal.PtrToStringUTF8(message)} {Environment.StackTrace}");
+        if (source != GLEnum.DebugSourceApi || type != GLEnum.DebugTypeError || Complaints.Count >= MostComplaints) return;
+        string text = Marshal.PtrToStringUTF8(message)!;
+        if (Complaints.TryAdd(text, true)) Log.Error($"The graphics driver says: {text} {(Game.IsDevelopment ? Environment.StackTrace : "")}".TrimEnd());
     };
 
     /// <summary>Gives something up, from any thread. It is freed before the next frame or the next new texture.</summary>

@@ -45,8 +45,7 @@ static class Pipeline
 
     public static void Bind(int unit, Texture? texture, Texture substitute, bool raw)
     {
-        // What is being drawn into can't be read.
-        uint name = texture == null || texture == Target && Target.Samples == 1 ? 0 : texture.Use(raw);
+        uint name = texture == null || Target?.Fills(texture) == true ? 0 : texture.Use(raw);
         Bind(unit, name != 0 ? name : substitute.Use(raw));
     }
 

@@ -30,6 +30,9 @@ public sealed class RenderTexture : Texture
     /// </summary>
     public RenderTexture[] Beside { get; init; } = [];
 
+    /// <summary>Drawing changes this texture at once, so that it can't be read meanwhile. Of several samples there is a finished copy.</summary>
+    internal bool Fills(Texture texture) => texture == this ? Samples == 1 : Beside.Length > 0 && Array.IndexOf(Beside, texture) >= 0;
+
     /// <summary>Per pixel.</summary>
     public int Samples { get; private set; }
 

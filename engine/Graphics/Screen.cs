@@ -72,9 +72,6 @@ public static class Screen
         Drawing?.Invoke();
     }
 
-    static void Show(RenderTexture picture)
-    {
-        bool holdsColors = picture.Format is TextureFormat.Color or TextureFormat.Rgba8;
-        Engine.Drawing.FullScreen(picture, show ??= new(Shader.Find("Show")), pass: holdsColors ? 0 : 1);
-    }
+    static void Show(RenderTexture picture) =>
+        Engine.Drawing.FullScreen(picture, show ??= new(Shader.Find("Show")), pass: picture.GivesOnlyLight ? 1 : 0);
 }

@@ -82,6 +82,14 @@ public class Texture : IDisposable
         set => (WrapX, WrapY) = (value, value);
     }
 
+    /// <summary>Shaders that want colours as on screen get light all the same: that is what it holds, or the driver knows no other way.</summary>
+    internal bool GivesOnlyLight => Format switch
+    {
+        TextureFormat.Rgba8 => false,
+        TextureFormat.Color => !GraphicsDevice.ReadsRawColors,
+        _ => true,
+    };
+
     int PixelSize => Format.Layout().Size;
 
     /// <summary>Reads an encoded picture (PNG, WebP, JPEG).</summary>

@@ -130,27 +130,4 @@ public sealed class StagePictureTests : SmallPicture
         AssertColor(Color.Black, Middle());
         AssertColor(new Color(0, 0, .25f).ToGamma(), effect.RenderTexture.ReadPixel(effect.Resolution.Width - 2, 32));
     }
-
-    [Fact]
-    public void Every_shader_of_the_game_compiles_with_all_that_it_knows()
-    {
-        string folder = global::Content.Repository.PathOf("content/shaders");
-        using var target = new RenderTexture(8, 8, depth: true);
-        var texts = Directory.EnumerateFiles(folder, "*.glsl", SearchOption.AllDirectories)
-            .ToDictionary(file => Path.GetRelativePath(folder, file)[..^5].Replace('\\', '/'), File.ReadAllText);
-        foreach (var (name, text) in texts)
-        {
-            // The others are included by these.
-            if (texts.Values.Any(other => other.Contains($"#include \"{name}\""))) continue;
-            var shader = Shader.Find(name);
-            var keywords = text.Split('\n').Where(line => line.StartsWith("#keywords")).SelectMany(line => line.Split(' ')[1..]).Append("");
-            foreach (string keyword in keywords)
-            {
-                var material = new Material(shader);
-                if (keyword != "") material.Keywords[keyword.Trim()] = true;
-                WarmUp.Run(material, target);
-                Assert.False(shader.IsBroken, $"{name} {keyword}");
-            }
-        }
-    }
 }

@@ -80,6 +80,9 @@ public sealed class Shader
         return shader;
     }
 
+    /// <summary>For tools that check shaders: what the driver gets of each pass while these keywords are on.</summary>
+    public IEnumerable<(string Vertex, string Fragment)> TextsFor(KeywordSet keywords) => passes.Select(pass => pass.Texts(VariantOf(keywords)));
+
     /// <summary>What the text says about a tag, "" when nothing.</summary>
     public string Tag(string name) => text.Tags.GetValueOrDefault(name, "");
 

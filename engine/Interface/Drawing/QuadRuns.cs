@@ -72,7 +72,7 @@ sealed class QuadRuns
     static Material MaterialFor(OwnTexture? own, bool isSolid)
     {
         (bool IsOpaque, bool IsLight, bool IsMasked, bool HidesAll) key = own == null ? default
-            : (!own.HasAlpha, own.Texture.Format is not (TextureFormat.Color or TextureFormat.Rgba8), own.Mask != null, isSolid && own is { HasAlpha: false, Mask: null });
+            : (!own.HasAlpha, own.Texture.GivesOnlyLight, own.Mask != null, isSolid && own is { HasAlpha: false, Mask: null });
         if (Materials.TryGetValue(key, out var material)) return material;
         material = new(Shader.Find("Interface"));
         material.Keywords["OPAQUE"] = key.IsOpaque;

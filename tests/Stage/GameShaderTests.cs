@@ -1,0 +1,73 @@
+using System.Diagnostics;
+using Tests.Engine.Graphics;
+using Xunit;
+
+namespace Tests.Stage;
+
+public sealed class GameShaderTests : GraphicsTest
+{
+    public GameShaderTests() => Content.ShipViews();
+
+    /// <summary>Every shader of the game with none of its keywords, with each alone and with all.</summary>
+    static IEnumerable<(string Name, string[] Keywords)> Variants()
+    {
+        string[] folders = [.. new[] { "content/shaders", "engine/Graphics/Shaders", "engine/Interface/Shaders" }.Select(global::Content.Repository.PathOf)];
+        var texts = folders.SelectMany(folder => Directory.EnumerateFiles(folder, "*.glsl", SearchOption.AllDirectories)
+            .Select(file => (Name: Path.GetRelativePath(folder, file)[..^5].Replace('\\', '/'), Text: File.ReadAllText(file)))).ToArray();
+        foreach (var (name, text) in texts)
+        {
+            // The others are included by these.
+            if (!text.Contains("#pass") && !text.Contains("#fullscreen") || texts.Any(other => other.Text.Contains($"#include \"{name}\""))) continue;
+            string[] keywords = [.. text.Split('\n').Where(line => line.StartsWith("#keywords")).SelectMany(line => line.Trim().Split(' ')[1..])];
+            yield return (name, []);
+            foreach (string keyword in keywords) yield return (name, [keyword]);
+            if (keywords.Length > 1) yield return (name, keywords);
+        }
+    }
+
+    [Fact]
+    public void The_driver_makes_programs_of_all()
+    {
+        using var target = new RenderTexture(8, 8, depth: true);
+        foreach (var (name, keywords) in Variants())
+        {
+            var material = new Material(Shader.Find(name));
+            material.Keywords.Replace(keywords);
+            WarmUp.Run(material, target);
+            Assert.False(material.Shader.IsBroken, $"{name} {string.Join(' ', keywords)}");
+        }
+    }
+
+    /// <summary>This machine's driver may forgive what others refuse; the language's own compiler doesn't.</summary>
+    [Fact]
+    public void All_keep_to_the_language()
+    {
+        // One text may belong to several variants.
+        var files = new Dictionary<string, string>();
+        foreach (var (name, keywords) in Variants())
+        {
+            var on = new KeywordSet();
+            on.Replace(keywords);
+            foreach (var (vertex, fragment) in Shader.Find(name).TextsFor(on))
+            {
+                Add(vertex, "vert");
+                Add(fragment, "frag");
+            }
+
+            void Add(string text, string stage)
+            {
+                // Old cards and new ones.
+                foreach (int version in (int[])[330, 410])
+                    files.TryAdd($"#version {version} core{text[text.IndexOf('\n')..]}", $"{files.Count}.{name.Replace('/', '.')}.{stage}");
+            }
+        }
+        var folder = Directory.CreateTempSubdirectory("shaders");
+        foreach (var (text, file) in files) File.WriteAllText(Path.Combine(folder.FullName, file), text);
+        var start = new ProcessStartInfo("glslangValidator", ["-t", .. files.Values]) { WorkingDirectory = folder.FullName, RedirectStandardOutput = true };
+        using var compiler = Process.Start(start)!;
+        string report = compiler.StandardOutput.ReadToEnd();
+        compiler.WaitForExit();
+        folder.Delete(recursive: true);
+        Assert.True(compiler.ExitCode == 0, report);
+    }
+}
