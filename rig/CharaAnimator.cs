@@ -1,4 +1,5 @@
 using Tavit.BoneCollisionReactions;
+using Tavit.Costumes;
 using Tavit.SpringBoneJobs;
 
 namespace Tavit;
@@ -8,7 +9,7 @@ namespace Tavit;
 /// optional and sits on the same object.
 /// </summary>
 [Runs(Late = LateOrder.Rig)]
-public sealed class CharaAnimator : Component
+public sealed class CharaAnimator : Component, IAssembled
 {
     /// <summary>Around the head bone, in metres, for those who have to know whether the head is in sight.</summary>
     public const float HeadRadius = .2f;
@@ -42,6 +43,8 @@ public sealed class CharaAnimator : Component
     }
 
     protected override void OnCreated() => CacheComponents();
+
+    void IAssembled.OnAssembled(SceneObject character) => CacheComponents();
 
     protected override void OnStarted()
     {

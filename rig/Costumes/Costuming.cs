@@ -41,8 +41,8 @@ public static class Costuming
         var scaler = body.GetOrAdd<CharaScaler>();
         if (head.Get<CharaScalerDataHolder>() is { } sizes) scaler.SetScalerData(sizes.charaScalerData);
         MoveLookNodes(head, body);
-        SetUpFace(head, body);
-        body.Get<CharaAnimator>()?.CacheComponents();
+        TakeOverFace(head, body);
+        foreach (var part in body.FindAll<IAssembled>(inactive: true)) part.OnAssembled(body);
         body.Name = head.Name;
         DestroyDetached(head);
         return body;
@@ -136,23 +136,14 @@ public static class Costuming
         }
     }
 
-    static void SetUpFace(SceneObject head, SceneObject body)
+    /// <summary>What a head knows about its face stays with the body.</summary>
+    static void TakeOverFace(SceneObject head, SceneObject body)
     {
-        if (body.Get<EyeLookNew>() is { } eyes)
-        {
-            if (head.Get<EyeLookDataHolder>() is { } looks) eyes.eyeLookData = looks.eyeLookData;
-            eyes.Initialize();
-        }
-        var toggle = body.GetOrAdd<AutoLookAtTargetToggle>();
-        if (!toggle.AutoAssignComponents()) toggle.Enabled = false;
-        foreach (var collision in body.FindAll<EyeHighlightCollision>(inactive: true)) collision.Initialize();
-        foreach (var setter in body.FindAll<BlendShapeSetter>(inactive: true)) setter.AcquireTargets(body);
+        if (head.Get<EyeLookDataHolder>() is { } looks && body.Get<EyeLookNew>() is { } eyes) eyes.eyeLookData = looks.eyeLookData;
+        body.GetOrAdd<AutoLookAtTargetToggle>();
         if (head.Get<NamidaMaterialHolder>() is { } tears) body.GetOrAdd<NamidaMaterialHolder>().namidaMaterial = tears.namidaMaterial;
-        if (head.Get<BlushToken>() != null)
-        {
-            body.Add<BlushController>().Initialize(true);
-            body.Add<BlushRigger>().BuildRig(body);
-        }
-        foreach (var lines in body.FindAll<EyeLineController>(inactive: true)) lines.FindLineRenderers(body);
+        if (head.Get<BlushToken>() == null) return;
+        body.Add<BlushController>();
+        body.Add<BlushRigger>();
     }
 }

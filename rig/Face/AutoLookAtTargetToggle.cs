@@ -1,3 +1,4 @@
+using Tavit.Costumes;
 using Tavit.SceneObjectExtensions;
 
 namespace Tavit;
@@ -6,7 +7,7 @@ namespace Tavit;
 /// Chooses what he looks at: the camera or a point in the scene, as nodes say that clips move, or what the stage wants. Works together
 /// with the <see cref="LookAtController"/> on the same object.
 /// </summary>
-public sealed class AutoLookAtTargetToggle : Component
+public sealed class AutoLookAtTargetToggle : Component, IAssembled
 {
     [Authored] public Transform? cameraToggle, locatorToggle;
     /// <summary>The main camera unless set.</summary>
@@ -21,7 +22,7 @@ public sealed class AutoLookAtTargetToggle : Component
 
     public Transform? ActiveTarget { get; private set; }
 
-    /// <summary>The camera whose picture the player sees.</summary>
+    /// <summary>The camera that draws into the window; when all draw into pictures, the first of them.</summary>
     internal static Transform? FindMainCamera()
     {
         Camera? main = null;
@@ -41,6 +42,11 @@ public sealed class AutoLookAtTargetToggle : Component
         cameraTransform = cameraTransform.Alive() ?? FindMainCamera();
         lookAtController = Object.Get<LookAtController>();
         return true;
+    }
+
+    void IAssembled.OnAssembled(SceneObject character)
+    {
+        if (!AutoAssignComponents()) Enabled = false;
     }
 
     protected override void OnStarted()

@@ -1,10 +1,11 @@
+using Tavit.Costumes;
 using Tavit.RendererExtensions;
 
 namespace Tavit;
 
 /// <summary>Holds blend shapes at fixed weights, in all meshes of the character that have them.</summary>
 [Runs(Late = LateOrder.BlendShapes)]
-public sealed class BlendShapeSetter : Component
+public sealed class BlendShapeSetter : Component, IAssembled
 {
     public sealed class TargetRecord
     {
@@ -38,6 +39,8 @@ public sealed class BlendShapeSetter : Component
                             where shape >= 0
                             select new CachedTarget(renderer, shape, target.targetWeight)];
     }
+
+    void IAssembled.OnAssembled(SceneObject character) => AcquireTargets(character);
 
     protected override void OnStarted()
     {

@@ -1,8 +1,10 @@
+using Tavit.Costumes;
+
 namespace Tavit.Blush;
 
 /// <summary>Reddens the cheeks of every face material that can blush.</summary>
 [Runs(Late = LateOrder.FaceDetails)]
-public sealed class BlushController : Component
+public sealed class BlushController : Component, IAssembled
 {
     public const string BlushMapProperty = "_BlushMap", BlushIntensityProperty = "_BlushIntensity";
 
@@ -20,6 +22,8 @@ public sealed class BlushController : Component
     public RendererWithMaterialIndex[] BlushRenderers { get => blushRenderers; set => blushRenderers = value ?? []; }
 
     protected override void OnStarted() => Initialize(false);
+
+    void IAssembled.OnAssembled(SceneObject character) => Initialize(true);
 
     protected override void OnLateUpdate()
     {

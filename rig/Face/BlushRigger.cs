@@ -1,10 +1,11 @@
+using Tavit.Costumes;
 using Tavit.SceneObjectExtensions;
 
 namespace Tavit.Blush;
 
 /// <summary>Gives clips a node whose place says how much he blushes.</summary>
 [Runs(Late = LateOrder.FaceDetails)]
-public sealed class BlushRigger : Component
+public sealed class BlushRigger : Component, IAssembled
 {
     public const string BlushRigRootName = "H_3_BlushGrp", BlushSwitchName = "C_3_C_BlushSwitch";
 
@@ -17,6 +18,8 @@ public sealed class BlushRigger : Component
     public BlushController? Controller { get => blushController; set => blushController = value; }
 
     protected override void OnStarted() => Initialize(Object, blushSwitch);
+
+    void IAssembled.OnAssembled(SceneObject character) => BuildRig(character);
 
     protected override void OnLateUpdate()
     {

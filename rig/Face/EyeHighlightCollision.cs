@@ -1,9 +1,11 @@
+using Tavit.Costumes;
+
 namespace Tavit;
 
 /// <summary>
 /// Keeps an eye's highlight below the upper lid: where the closing lid would cover it, the highlight moves down with the lid's edge.
 /// </summary>
-public sealed class EyeHighlightCollision : Component, EyeLookNew.IEyeLookListener
+public sealed class EyeHighlightCollision : Component, EyeLookNew.IEyeLookListener, IAssembled
 {
     [Authored] public Renderer? eyeRenderer;
     [Authored] public SkinnedRenderer? eyelidRenderer;
@@ -23,6 +25,8 @@ public sealed class EyeHighlightCollision : Component, EyeLookNew.IEyeLookListen
     int eyeLookMaterialIndex = -1;
 
     protected override void OnStarted() => Initialize();
+
+    void IAssembled.OnAssembled(SceneObject character) => Initialize();
 
     public void Initialize()
     {

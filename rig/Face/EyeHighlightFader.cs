@@ -1,8 +1,10 @@
+using Tavit.Costumes;
+
 namespace Tavit;
 
 /// <summary>Fades the highlights of both eyes.</summary>
 [Runs(Late = LateOrder.FaceDetails)]
-public sealed class EyeHighlightFader : Component
+public sealed class EyeHighlightFader : Component, IAssembled
 {
     internal const string EyeShader = "Hollenmark/Corvane/Eye";
     static readonly PropertyId HighlightFade = "_HighlightFade";
@@ -11,7 +13,9 @@ public sealed class EyeHighlightFader : Component
     [Authored] public float allHighlightFade;
     [Authored] public List<RendererWithMaterialIndex> eyeRenderers = [];
 
-    protected override void OnCreated() => Initialize();
+    protected override void OnStarted() => Initialize();
+
+    void IAssembled.OnAssembled(SceneObject character) => FindEyeRenderers();
 
     protected override void OnLateUpdate()
     {

@@ -1,8 +1,10 @@
+using Tavit.Costumes;
+
 namespace Tavit;
 
 /// <summary>Hides the drawn line of one eye, as long as the thing that covers it is there.</summary>
 [Runs(Late = LateOrder.FaceDetails)]
-public sealed class EyeLineController : Component
+public sealed class EyeLineController : Component, IAssembled
 {
     static readonly PropertyId DisableRightSide = "_CharaLineDisableRightSide", DisableLeftSide = "_CharaLineDisableLeftSide";
 
@@ -16,6 +18,8 @@ public sealed class EyeLineController : Component
     {
         if (characterLineRenderers.Count == 0) FindLineRenderers();
     }
+
+    void IAssembled.OnAssembled(SceneObject character) => FindLineRenderers(character);
 
     protected override void OnLateUpdate()
     {

@@ -1,3 +1,5 @@
+using Tavit.Costumes;
+
 namespace Tavit;
 
 /// <summary>
@@ -5,7 +7,7 @@ namespace Tavit;
 /// before the shader gets them.
 /// </summary>
 [Runs(Late = LateOrder.Eyes)]
-public sealed class EyeLookNew : Component
+public sealed class EyeLookNew : Component, IAssembled
 {
     public enum EyeSide { Left, Right }
 
@@ -88,6 +90,8 @@ public sealed class EyeLookNew : Component
     {
         if (updateAutomatically) Apply();
     }
+
+    void IAssembled.OnAssembled(SceneObject character) => Initialize();
 
     /// <summary>Finds eyes and nodes anew, after the character was put together.</summary>
     public void Initialize()

@@ -116,6 +116,8 @@ public sealed class CharacterView : Component
         figure.Add<ArmsAroundBody>();
         EyeLook = figure.Get<EyeLookNew>();
         lookAtTarget = figure.Get<AutoLookAtTargetToggle>();
+        // Other cameras draw floor and screens: without this one the figure might look at them.
+        if (lookAtTarget != null) lookAtTarget.cameraTransform = LiveApplication.Instance.MainCamera.Transform;
         LookAtSolver = CharacterHead.Object.Add<CharacterLookAtSolver>();
         LimbSolvers = [.. LimbEnds.Select(GetBodyTransform).OfType<Transform>().Select(end => end.Object.Add<CharacterIKSolver>())];
         figure.Get<CharaAnimator>()?.InitializeComponents();

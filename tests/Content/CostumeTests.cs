@@ -42,6 +42,15 @@ public sealed class CostumeTests : CastTest
     }
 
     [Fact]
+    public void Tired_eyes_lose_their_lights()
+    {
+        var mattis = Wardrobe.Dress(33);
+        mattis.Get<EyeHighlightFader>()!.allHighlightFade = 1;
+        Loop.Step();
+        Assert.Equal([1, 1], mattis.Get<EyeLookNew>()!.EyeMaterials.Select(eye => eye.Renderer.SlotValues(eye.SubMeshIndex).GetFloat("_HighlightFade")));
+    }
+
+    [Fact]
     public void Whatever_bends_a_joint_takes_its_helper_half_as_far()
     {
         var bones = Wardrobe.Dress(15).AllTransforms().ToDictionary(bone => bone.Name);
