@@ -41,6 +41,9 @@ public sealed class GameAssetMap : DataAsset
         // Markup has to know what kind of asset a path means.
         [Authored] Template? Template { get => asset as Template; set => asset = value; }
         [Authored] TextureSet? TextureSet { get => asset as TextureSet; set => asset = value; }
+        [Authored] Material? Material { get => asset as Material; set => asset = value; }
+        [Authored] CostumeLocationDatabase? CostumeLocationDatabase { get => asset as CostumeLocationDatabase; set => asset = value; }
+        [Authored] CostumeHairMap? CostumeHairMap { get => asset as CostumeHairMap; set => asset = value; }
     }
 
     [Authored] AssetRecord[] records = [];

@@ -63,6 +63,7 @@ public sealed class BlendShapeLipSyncher : Component
 
     protected override void OnStarted()
     {
+        synchedAudioSource = synchedAudioSource.Alive() ?? Object.Find<SoundSource>() ?? Object.Add<SoundSource>();
         charaAnimationPlayer = Object.Find<CharaAnimationPlayer>();
         blendShapeAnimator = Object.Find<MultiBlendShapeAnimator>();
         if (lipSyncData is not { } data || blendShapeAnimator?.GetLayer(data.blendShapeMouthLayer) is not { } layer) return;

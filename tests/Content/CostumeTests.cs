@@ -118,6 +118,26 @@ public sealed class CostumeTests : CastTest
     }
 
     [Fact]
+    public void Whoever_trains_on_his_back_has_his_hair_on_the_mat()
+    {
+        var man = Wardrobe.Dress(51);
+        SpringBone[] tail = [.. man.Get<SpringManager>()!.springBones.Where(bone => bone.Object.Name.StartsWith("Tail"))];
+        string[] exercises = ["crunch_2", "bicycle_2", "legraise_2"];
+        foreach (var part in Repertoire.Exercises("content/motions/exercises/abs.txt").Where(part => exercises.Contains(part.Name)))
+        {
+            man.Get<Animator>()!.Play(ClipMaker.Make(part, ClipMaker.Sample(part.Performance.Value)));
+            Run(1);
+            float lowest = 0;
+            for (int frame = 0; frame < 240; frame++)
+            {
+                Loop.Step(1f / 60);
+                lowest = MathF.Min(lowest, tail.Min(bone => bone.tailPos.Y));
+            }
+            Assert.True(lowest > -.01f, $"{part.Name}: {lowest:0.000} m");
+        }
+    }
+
+    [Fact]
     public void Hair_swings_in_a_crowd_as_it_does_alone()
     {
         Assert.All(Dance(false).Zip(Dance(true), Vector3.Distance), way => Assert.InRange(way, 0, 1e-5f));

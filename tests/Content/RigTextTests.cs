@@ -49,12 +49,32 @@ public sealed class RigTextTests : CastTest
         Assert.True(DynamicsSetup.BuildFromRecordText(man, text));
         Assert.Equal((apron.hipPivot, apron.Transform, new Vector3(1, 2, 3)), (look.target, apron.legs.Single().end, look.targetOffset));
 
-        string[] Bones() => [.. other.FindAll<SpringBone>().Select(bone => bone.Object.Name)];
+        // Neither a pause nor a second skull is anything that he had.
+        text = text.Replace("isPaused,False", "isPaused,True").Replace("HairCol_Skull,Head", "HairCol_Skull,Neck");
+        string[] Bones() => [.. other.AllTransforms().Where(place => place.Object.Get<SpringCollider>() != null || place.Object.Get<SpringBone>() != null).Select(place => place.Name)];
         var before = Bones();
         string shared = man.Get<SpringManager>()!.springBones[0].Object.Name;
         Assert.True(DynamicsSetup.BuildFromRecordText(other, text, new() { UpdateExistingOnly = true }));
         Assert.Equal(before, Bones());
+        Assert.False(other.Get<SpringManager>()!.isPaused);
         Assert.Equal(123, other.FindAll<SpringBone>().Single(bone => bone.Object.Name == shared).strength);
+    }
+
+    [Theory]
+    [InlineData(false), InlineData(true)]
+    public void A_rig_that_hangs_on_the_skeleton_leaves_its_bones_where_they_are(bool isUpdate)
+    {
+        SceneObject saved = Wardrobe.Dress(51), man = Wardrobe.Dress(51);
+        var neck = SkeletonDefinition.Usual.GetBone(saved, HumanBone.Neck)!;
+        SkeletonDefinition.Usual.GetBone(saved, HumanBone.Head)!.Object.Add<SpringSphereCollider>();
+        neck.LocalAngles = new(20, 0, 0);
+        saved.Get<SpringManager>()!.springBones[0].pivotNode = neck;
+        // Skin hangs on these, and nothing else is asked here.
+        Transform[] bones = [.. man.FindAll<SkinnedRenderer>().SelectMany(renderer => renderer.Bones).OfType<Transform>().Distinct()];
+        var before = bones.Select(bone => (bone.LocalPosition, bone.LocalRotation, bone.LocalScale)).ToArray();
+        Assert.True(DynamicsSetup.BuildFromRecordText(man, DynamicsSetup.BuildDynamicsSetupString(saved), new() { UpdateExistingOnly = isUpdate }));
+        Assert.Equal(before, bones.Select(bone => (bone.LocalPosition, bone.LocalRotation, bone.LocalScale)));
+        Assert.Equal("Neck", man.Get<SpringManager>()!.springBones[0].pivotNode!.Name);
     }
 
     [Fact]

@@ -1,3 +1,4 @@
+using Tavit.SceneObjectExtensions;
 using Tavit.StringQueueExtensions;
 
 namespace Tavit;
@@ -48,6 +49,7 @@ public sealed class ColliderSerializer
     }
 
     /// <param name="placed">Those that other rows stand for: one object may have several.</param>
+    /// <param name="skinBones">One of these keeps its place.</param>
     public void Build(SceneObject root, Dictionary<string, Transform> objects, HashSet<SpringCollider> placed, HashSet<Transform?> skinBones)
     {
         var owner = objects.TryGetValue(Transform.Name, out var known) && skinBones.Contains(known) ? known.Object : Transform.Place(objects);
@@ -56,6 +58,8 @@ public sealed class ColliderSerializer
         placed.Add(collider);
         collider.collideWithOtherCharacters = collideWithOtherCharacters;
         foreach (var (member, size) in Sizes(type).Zip(sizes)) member.Set(collider, size);
-        LinkedRenderer(type).Set(collider, linkedRenderer == "" ? null : SceneObjectExtensions.SceneObjectUtil.FindChildComponentByName<Renderer>(root, linkedRenderer));
+        var renderer = linkedRenderer == "" ? null : root.FindChildComponentByName<Renderer>(linkedRenderer);
+        if (linkedRenderer != "" && renderer == null) Log.Error($"{Transform.Name} : linkedRendererが見つかりません: {linkedRenderer}");
+        LinkedRenderer(type).Set(collider, renderer);
     }
 }

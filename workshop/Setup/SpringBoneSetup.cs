@@ -33,14 +33,6 @@ public static class SpringBoneSetup
     internal static HashSet<Transform?> SkinBones(SceneObject rootObject) =>
         [.. rootObject.FindAll<SkinnedRenderer>(inactive: true).SelectMany(renderer => renderer.Bones)];
 
-    /// <summary>Those that nothing else needs.</summary>
-    internal static void DestroyPivots(SceneObject rootObject, IEnumerable<Transform> pivots)
-    {
-        var skinBones = SkinBones(rootObject);
-        foreach (var pivot in pivots.ToArray())
-            if (pivot.IsAlive && IsPivotProbablySafeToDestroy(pivot, skinBones)) pivot.Object.DestroyNow();
-    }
-
     static void DestroyPivot(SpringBone bone, HashSet<Transform?> skinBones)
     {
         if (bone.pivotNode.Alive() is { } pivot && IsPivotProbablySafeToDestroy(pivot, skinBones)) pivot.Object.DestroyNow();

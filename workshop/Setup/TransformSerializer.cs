@@ -8,9 +8,6 @@ public sealed record TransformSerializer(string Name, string ParentName, Vector3
     public static TransformSerializer Read(Queue<string> row) =>
         new(row.DequeueText(), row.DequeueText(), row.DequeueVector3(), row.DequeueVector3(), row.DequeueVector3());
 
-    /// <summary>Only the axes of a pivot count.</summary>
-    public static TransformSerializer ReadPivot(Queue<string> row) => new(row.DequeueText(), row.DequeueText(), default, row.DequeueVector3(), Vector3.One);
-
     /// <summary>Puts the object there, and makes it where it's missing.</summary>
     public SceneObject Place(Dictionary<string, Transform> objects)
     {
@@ -18,5 +15,21 @@ public sealed record TransformSerializer(string Name, string ParentName, Vector3
         var place = parent.Children.FirstOrDefault(child => child.Name == Name) ?? new SceneObject(Name, parent).Transform;
         (place.LocalScale, place.LocalAngles, place.LocalPosition) = (Scale, EulerAngles, Position);
         return (objects[Name] = place).Object;
+    }
+}
+
+/// <summary>The axes of a spring bone's angles, as a row says them.</summary>
+public sealed record PivotSerializer(string Name, string ParentName, Vector3 EulerAngles)
+{
+    public static PivotSerializer Read(Queue<string> row) => new(row.DequeueText(), row.DequeueText(), row.DequeueVector3());
+
+    /// <summary>Turns the pivot, and makes it where it's missing. A node of the skeleton that serves as one isn't touched.</summary>
+    public void Place(Dictionary<string, Transform> objects, IReadOnlyCollection<Transform?> skinBones)
+    {
+        if (objects.TryGetValue(Name, out var known) && !SpringBoneSetup.IsPivotProbablySafeToDestroy(known, skinBones)) return;
+        var parent = objects[ParentName];
+        var pivot = parent.Children.FirstOrDefault(child => child.Name == Name) ?? new SceneObject(Name, parent).Transform;
+        pivot.Object.GetOrAdd<SpringBonePivot>();
+        (pivot.LocalAngles, objects[Name]) = (EulerAngles, pivot);
     }
 }

@@ -16,14 +16,14 @@ sealed class HairSprings
     /// <summary>Between the ears: away from it is outwards.</summary>
     static readonly Vector3 Middle = new(0, 1.63f, -.01f);
 
-    /// <summary>Spheres, and capsules from one place to another, in the figure's space.</summary>
-    static readonly (string Name, string Bone, Vector3 From, Vector3 To, float Radius)[] Body =
+    /// <summary>Spheres, and capsules from one place to another, in the figure's space. Where men stand arm in arm they touch others' hair, too.</summary>
+    static readonly (string Name, string Bone, Vector3 From, Vector3 To, float Radius, bool TouchesOthers)[] Body =
     [
-        ("HairCol_Skull", "Head", new(0, 1.632f, -.012f), new(0, 1.632f, -.012f), .092f),
-        ("HairCol_Neck", "Neck", new(0, 1.42f, -.03f), new(0, 1.5f, -.025f), .05f),
-        ("HairCol_Back", "Spine3", new(0, 1.26f, -.015f), new(0, 1.36f, -.02f), .1f),
-        ("HairCol_LeftShoulder", "LeftShoulder", new(-.04f, 1.395f, -.03f), new(-.145f, 1.37f, -.028f), .055f),
-        ("HairCol_RightShoulder", "RightShoulder", new(.04f, 1.395f, -.03f), new(.145f, 1.37f, -.028f), .055f),
+        ("HairCol_Skull", "Head", new(0, 1.632f, -.012f), new(0, 1.632f, -.012f), .092f, false),
+        ("HairCol_Neck", "Neck", new(0, 1.42f, -.03f), new(0, 1.5f, -.025f), .05f, false),
+        ("HairCol_Back", "Spine3", new(0, 1.26f, -.015f), new(0, 1.36f, -.02f), .1f, true),
+        ("HairCol_LeftShoulder", "LeftShoulder", new(-.04f, 1.395f, -.03f), new(-.145f, 1.37f, -.028f), .055f, true),
+        ("HairCol_RightShoulder", "RightShoulder", new(.04f, 1.395f, -.03f), new(.145f, 1.37f, -.028f), .055f, true),
     ];
 
     readonly Dictionary<string, Dictionary<string, float>> parts = [];
@@ -49,10 +49,12 @@ sealed class HairSprings
     /// <summary>Adds his own bones, with their springs, to those of the skeleton.</summary>
     public void AddTo(Bones bones, IReadOnlyList<FigureText.ExtraBone> own)
     {
-        foreach (var (name, bone, from, to, radius) in Body)
+        foreach (var (name, bone, from, to, radius, touchesOthers) in Body)
         {
-            bones.Add(name, bone, from, from == to ? Element("SpringSphereCollider", ("radius", radius))
-                : Element("SpringCapsuleCollider", ("radius", radius), ("height", Vector3.Distance(from, to))));
+            var collider = from == to ? Element("SpringSphereCollider", ("radius", radius))
+                : Element("SpringCapsuleCollider", ("radius", radius), ("height", Vector3.Distance(from, to)));
+            if (touchesOthers) collider.Add(new XAttribute("collideWithOtherCharacters", true));
+            bones.Add(name, bone, from, collider);
             bones.Turn(name, Turn.Between(Vector3.UnitY, to - from));
         }
         bones.Add(Floor, "Reference", default, Element("SpringPanelCollider", ("width", FloorSize), ("height", FloorSize)));

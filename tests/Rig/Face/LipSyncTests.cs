@@ -139,8 +139,7 @@ public sealed class LipSyncTests : SoundTest
         face.PlayAnimation(0, Shape("smile"), 0);
         var lips = man.Add<BlendShapeLipSyncher>();
         lips.lipSyncData = new() { lipSyncAnimationSets = [new() { baseAnimation = "Other" }, new() { baseAnimation = "SMILE", lipSyncAnimations = [Shape("soft"), Shape("loud")] }] };
-        lips.synchedAudioSource = man.Add<SoundSource>();
-        var player = lips.synchedAudioSource.Player;
+        var player = man.Add<SoundSource>().Player;
         player.Cue = line;
         player.Start();
         foreach (float[] shown in new float[][] { [0, 0], [1, 0], [0, 1], [0, 0] })

@@ -1,0 +1,126 @@
+using Tavit.SceneObjectExtensions;
+
+namespace Tavit;
+
+/// <summary>Takes a rig's text over to one character. All rows are read before anything changes.</summary>
+sealed class DynamicsImport
+{
+    readonly DynamicsSetup setup;
+    readonly SceneObject root, colliderRoot;
+    readonly DynamicsSetup.ImportSettings import;
+    readonly bool isUpdate;
+    readonly Dictionary<string, Transform> objects, colliderObjects;
+    /// <summary>Nodes of the skeleton may be pivots or carry colliders, too: they stay where they are.</summary>
+    readonly HashSet<Transform?> skinBones;
+
+    readonly List<TransformSerializer> nulls = [];
+    readonly List<ColliderSerializer> colliders = [];
+    readonly List<ComponentSerializer> components = [];
+    readonly List<PivotSerializer> pivots = [];
+    readonly List<SpringBoneSerializer> bones = [];
+    readonly List<TextRecordParsing.Record> settings = [];
+
+    public DynamicsImport(DynamicsSetup setup, SceneObject root, DynamicsSetup.ImportSettings import)
+    {
+        (this.setup, this.root, this.import, isUpdate) = (setup, root, import, import.UpdateExistingOnly);
+        colliderRoot = import.ColliderRoot ?? root;
+        objects = SceneObjectUtil.BuildNameToObjectMap(root.AllTransforms());
+        colliderObjects = colliderRoot == root ? objects : SceneObjectUtil.BuildNameToObjectMap(colliderRoot.AllTransforms());
+        skinBones = SpringBoneSetup.SkinBones(root);
+        if (import.ImportCollision) ReadColliders();
+        if (import.ImportSpringBones) ReadBones();
+        if (import.ImportSpringManager && !isUpdate) settings = setup.ReadManagerSettings();
+    }
+
+    void ReadColliders()
+    {
+        var names = new HashSet<string>(colliderObjects.Keys, StringComparer.OrdinalIgnoreCase);
+        var nullNames = new HashSet<string>();
+        if (!isUpdate) nulls.AddRange(setup.Read("DynamicsNulls", false, TransformSerializer.Read, FindNullFault));
+        names.UnionWith(nullNames);
+        colliders.AddRange(setup.ReadColliders(collider => FindFault(collider.Transform.Name, collider.Transform.ParentName, colliderObjects, names)));
+        if (!isUpdate) components.AddRange(setup.Read("Components", false, row => new ComponentSerializer(row), row => names.Contains(row.Name) ? null : ""));
+
+        string? FindNullFault(TransformSerializer place) => FindFault(place.Name, place.ParentName, colliderObjects, names)
+            ?? (nullNames.Add(place.Name) ? null : $"{place.Name} : 名前が重複します");
+    }
+
+    void ReadBones()
+    {
+        var names = new HashSet<string>(objects.Keys, StringComparer.OrdinalIgnoreCase);
+        pivots.AddRange(setup.Read("Pivots", false, PivotSerializer.Read, pivot => FindFault(pivot.Name, pivot.ParentName, objects, names)));
+        names.UnionWith(pivots.Select(pivot => pivot.Name));
+        bones.AddRange(setup.ReadSpringBones(FindBoneFault));
+        if (import.RequiredBones is not { } required) return;
+        foreach (var bone in bones.Where(bone => !required.Contains(bone.GetBoneName()))) Log.Warning($"{bone.GetBoneName()}\nボーンリストにないので作成しません");
+        bones.RemoveAll(bone => !required.Contains(bone.GetBoneName()));
+
+        string? FindBoneFault(SpringBoneSerializer bone) => bone.GetBoneName() is var name && name == "" ? "名前が指定されていない基点オブジェクトがあります"
+            : !objects.ContainsKey(name) ? isUpdate ? "" : $"{name} : オブジェくトが見つかりません"
+            : bone.GetPivotName() == "" ? $"{name} : 基点名が指定されていません"
+            : !names.Contains(bone.GetPivotName()) ? $"{name} : 基点オブジェクトが見つかりません: {bone.GetPivotName()}" : null;
+    }
+
+    /// <summary>What an update doesn't find below the named parent is left out without a word.</summary>
+    string? FindFault(string name, string parentName, Dictionary<string, Transform> objects, HashSet<string> names) =>
+        name == "" ? "コライダー名が指定されていないものがあります"
+        : parentName == "" ? $"{name} : 親名が指定されていません"
+        : isUpdate && objects.GetValueOrDefault(parentName)?.Children.Any(child => child.Name == name) != true ? ""
+        : !names.Contains(parentName) ? $"{name} : 親が見つかりません: {parentName}" : null;
+
+    /// <returns>False when no row is good for anything: then nothing changes.</returns>
+    public bool Build()
+    {
+        if (colliders.Count + bones.Count + settings.Count == 0) return false;
+        BuildColliders();
+        // Bones are made ready in the pose that they have without springs.
+        foreach (var bone in root.FindAll<SpringBone>(inactive: true)) bone.LayToRest();
+        BuildBones();
+        BuildManager();
+        return true;
+    }
+
+    void BuildColliders()
+    {
+        foreach (var place in nulls) place.Place(colliderObjects).GetOrAdd<DynamicsNull>();
+        var built = new HashSet<SpringCollider>();
+        foreach (var collider in colliders) collider.Build(colliderRoot, colliderObjects, built, skinBones);
+        if (built.Count > 0) RemoveOthers(colliderRoot, built);
+        foreach (var component in components) component.Build(colliderObjects);
+    }
+
+    void BuildBones()
+    {
+        Transform[] oldPivots = [.. Pivots()];
+        foreach (var pivot in pivots) pivot.Place(objects, skinBones);
+        var present = colliderRoot.FindAll<SpringCollider>(inactive: true);
+        var built = bones.Select(bone => bone.Build(objects, present)).ToHashSet();
+        if (built.Count == 0) return;
+        foreach (string name in import.RequiredBones ?? [])
+            if (!setup.Refused.Contains(name) && objects.TryGetValue(name, out var place) && !built.Any(bone => bone.Transform == place))
+                built.Add(SpringBoneSetup.Renew(place, root));
+        RemoveOthers(root, built);
+        if (isUpdate) return;
+        foreach (var pivot in oldPivots.Except(Pivots()))
+            if (pivot.IsAlive && SpringBoneSetup.IsPivotProbablySafeToDestroy(pivot, skinBones)) pivot.Object.DestroyNow();
+
+        IEnumerable<Transform> Pivots() => root.FindAll<SpringBone>(inactive: true).Select(bone => bone.pivotNode.Alive()).OfType<Transform>();
+    }
+
+    void BuildManager()
+    {
+        // Others hold the character's own manager.
+        var manager = root.GetOrAdd<SpringManager>();
+        RemoveOthers<SpringManager>(root, [manager]);
+        if (settings.Count > 0) SpringManagerSerializer.Apply(settings, manager);
+        manager.Initialize(forceReset: true);
+        root.Get<CharaAnimator>()?.CacheComponents();
+    }
+
+    void RemoveOthers<T>(SceneObject root, HashSet<T> kept) where T : Component
+    {
+        if (isUpdate) return;
+        foreach (var old in root.FindAll<T>(inactive: true))
+            if (!kept.Contains(old) && !setup.Refused.Contains(old.Object.Name)) old.DestroyNow();
+    }
+}
