@@ -117,7 +117,7 @@ public sealed class CharacterView : Component
         EyeLook = figure.Get<EyeLookNew>();
         lookAtTarget = figure.Get<AutoLookAtTargetToggle>();
         // Other cameras draw floor and screens: without this one the figure might look at them.
-        if (lookAtTarget != null) lookAtTarget.cameraTransform = LiveApplication.Instance.MainCamera.Transform;
+        if (lookAtTarget != null && LiveApplication.Instance.MainCamera is { } camera) lookAtTarget.cameraTransform = camera.Transform;
         LookAtSolver = CharacterHead.Object.Add<CharacterLookAtSolver>();
         LimbSolvers = [.. LimbEnds.Select(GetBodyTransform).OfType<Transform>().Select(end => end.Object.Add<CharacterIKSolver>())];
         figure.Get<CharaAnimator>()?.InitializeComponents();
