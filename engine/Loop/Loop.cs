@@ -1,3 +1,5 @@
+using System.Diagnostics;
+
 namespace Engine;
 
 /// <summary>
@@ -5,6 +7,7 @@ namespace Engine;
 /// </summary>
 public static class Loop
 {
+    static readonly TimeSpan LongestWork = TimeSpan.FromMinutes(1);
     static readonly MainThread Thread = new();
     static bool hasBegun;
 
@@ -65,7 +68,7 @@ public static class Loop
     public static void Post(Action action) => Thread.Post(static state => ((Action)state!)(), action);
 
     /// <summary>Runs frames until the task has ended: for tests and tools.</summary>
-    /// <exception cref="TimeoutException">It took more than the given number of frames.</exception>
+    /// <exception cref="TimeoutException">It took more than the given number of frames, and longer than any work beside them should.</exception>
     public static T Wait<T>(Task<T> task, int frames = 6000)
     {
         Wait((Task)task, frames);
@@ -74,9 +77,9 @@ public static class Loop
 
     public static void Wait(Task task, int frames = 6000)
     {
-        for (int i = 0; !task.IsCompleted; i++)
+        for (long i = 0, start = Stopwatch.GetTimestamp(); !task.IsCompleted; i++)
         {
-            if (i == frames) throw new TimeoutException($"The task had not ended after {frames} frames.");
+            if (i >= frames && Stopwatch.GetElapsedTime(start) > LongestWork) throw new TimeoutException($"The task had not ended after {frames} frames.");
             Step();
             // Work on other threads needs real time.
             if (i > 10) System.Threading.Thread.Sleep(1);

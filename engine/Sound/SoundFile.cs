@@ -7,6 +7,8 @@ namespace Engine;
 /// <summary>An encoded sound in memory, Ogg Vorbis or WAV. Several readers may be at work in it; none has to be closed.</summary>
 public sealed class SoundFile
 {
+    /// <summary>Seconds. A damaged file may claim years, and decoding them would never end.</summary>
+    const int Longest = 3600;
     readonly ReadOnlyMemory<byte> bytes;
 
     /// <exception cref="InvalidDataException">The bytes are neither Ogg Vorbis nor a WAV file of whole numbers or floats.</exception>
@@ -16,6 +18,7 @@ public sealed class SoundFile
         var reader = Open();
         (Channels, Rate, Frames) = (reader.Channels, reader.Rate, reader.Frames);
         if (Channels is not (1 or 2)) throw new InvalidDataException($"A sound has one or two channels, not {Channels}.");
+        if (Rate < 1 || Frames / Rate > Longest) throw new InvalidDataException($"{Frames} frames, {Rate} a second, are no sound.");
     }
 
     public int Channels { get; }

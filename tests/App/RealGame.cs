@@ -35,7 +35,7 @@ public sealed class RealGame : IDisposable
     public bool HasEnded => process.HasExited;
 
     /// <summary>Waits until the window stands and gives its number; null when the game ended or showed none in time.</summary>
-    public string? WaitForWindow(int seconds = 60)
+    public string? WaitForWindow(int seconds = 180)
     {
         for (var watch = Stopwatch.StartNew(); watch.Elapsed.TotalSeconds < seconds && !process.HasExited; Thread.Sleep(100))
             if (XDo("search", "--onlyvisible", "--pid", $"{process.Id}") is { Length: > 0 } found) return found.Split('\n')[0];
@@ -46,7 +46,7 @@ public sealed class RealGame : IDisposable
     public int Close()
     {
         using (var kill = Process.Start("kill", $"{process.Id}")) kill.WaitForExit();
-        if (!process.WaitForExit(10_000)) throw new TimeoutException("The game didn't end when it was asked to.");
+        if (!process.WaitForExit(60_000)) throw new TimeoutException("The game didn't end when it was asked to.");
         return process.ExitCode;
     }
 

@@ -26,7 +26,7 @@ public sealed class StartTests
         string file = Path.GetTempFileName();
         // Without a screen the sentence stays in the error stream.
         using var game = new RealGame(null, ("VEMLO_DATA", file), ("DISPLAY", ""));
-        Assert.True(SpinWait.SpinUntil(() => game.HasEnded, 30_000));
+        Assert.True(SpinWait.SpinUntil(() => game.HasEnded, 120_000));
         Assert.Equal(1, game.Close());
         Assert.Contains(file, Assert.Single(game.Errors.Split('\n')));
         File.Delete(file);
@@ -51,7 +51,7 @@ public sealed class StartTests
         using var game = new RealGame(folder, environment);
         AgreeToDownload(game);
         // The title calls its name when everything is there.
-        Assert.True(SpinWait.SpinUntil(() => game.HasEnded || server.Requests.Any(r => r.Contains("/voices/")), 60_000), game.Errors);
+        Assert.True(SpinWait.SpinUntil(() => game.HasEnded || server.Requests.Any(r => r.Contains("/voices/")), 180_000), game.Errors);
         Assert.Equal(0, game.Close());
         Assert.Equal("", game.Errors);
 

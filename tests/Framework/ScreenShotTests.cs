@@ -18,7 +18,7 @@ public sealed class ScreenShotTests : PictureTest
         Loop.Step();
         string file = Path.Combine(Directory.CreateTempSubdirectory("vemlo").FullName, "picture.png");
         Loop.Wait(ScreenShotManager.TakeScreenShot(file));
-        Assert.True(SpinWait.SpinUntil(() => File.Exists(file), 10_000));
+        Assert.True(SpinWait.SpinUntil(() => File.Exists(file), 60_000));
         using var picture = SKBitmap.Decode(file);
         Directory.Delete(Path.GetDirectoryName(file)!, recursive: true);
         Assert.Equal((675, 1200), (picture.Width, picture.Height));

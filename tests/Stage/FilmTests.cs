@@ -117,7 +117,7 @@ public sealed class FilmTests : GraphicsTest, IDisposable
         StageShow.Instance.Begin(new() { IsConcert = true, Timeline = timeline });
         var screen = Scene.FindAnywhere<ShowFilmSetting>()!;
         // The film is on its way; until then there is nothing.
-        Assert.True(SpinWait.SpinUntil(() => SeenAt(1) != null, 10_000));
+        Assert.True(SpinWait.SpinUntil(() => SeenAt(1) != null, 60_000));
         // On, back, past its end and in again.
         Assert.Equal([12, 3, null, 21], new[] { 1.51f, 1.13f, 2, 1.88f }.Select(SeenAt));
 

@@ -72,6 +72,16 @@ public sealed class PlayerTests : SoundTest
         Assert.Null(SoundBank.Find(bank.Name));
     }
 
+    /// <summary>Decoding it would never end.</summary>
+    [Fact]
+    public void A_sound_that_claims_to_last_for_days_is_refused()
+    {
+        byte[] sound = Wav(2, _ => 0);
+        // Frames a second.
+        BitConverter.TryWriteBytes(sound.AsSpan(24), 1);
+        Assert.Throws<InvalidDataException>(() => new SoundFile(sound));
+    }
+
     [Fact]
     public void A_damaged_bank_reports_an_error_and_is_tried_again_by_the_next_who_asks()
     {
