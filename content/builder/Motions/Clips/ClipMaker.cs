@@ -56,12 +56,12 @@ static class ClipMaker
     /// <summary>Degrees. What stands on the floor hangs on hips and legs.</summary>
     static float TurnError(string bone) => bone switch
     {
-        "Hips" => .08f,
+        "Hips" => .05f,
         _ when bone.EndsWith("ToeBase") => .5f,
-        _ when bone.EndsWith("Leg") => .12f,
-        _ when bone.EndsWith("Foot") => .15f,
+        _ when bone.EndsWith("Leg") => .08f,
+        _ when bone.EndsWith("Foot") => .1f,
         _ when bone.Contains("Hand") && !bone.EndsWith("Hand") => 1,
-        _ => .2f,
+        _ => .1f,
     };
 
     static Quaternion[] Continuous(Quaternion[] turns)

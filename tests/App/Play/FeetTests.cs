@@ -1,0 +1,67 @@
+using Content.Motions;
+using Gallery;
+using Tavit.SceneObjectExtensions;
+using Tests.Engine;
+using Vemlo;
+using Xunit;
+
+namespace Tests.App.Play;
+
+/// <summary>Clips are made for a man of 1.72 m. On the stage they are played by ten others.</summary>
+public sealed class FeetTests : WorldTest
+{
+    /// <summary>Metres that a foot may move while it stands, as in the clips themselves.</summary>
+    const float MostSlide = .006f;
+    const float Step = 1 / 20f;
+
+    [Fact]
+    public void Feet_that_stand_stay_whoever_stands_on_them()
+    {
+        ShippedContent.Open();
+        Loop.Wait(TrainedPlayer.OpenContent());
+        using var assets = new LiveResourceHandler();
+        var exercises = Loop.Wait(TrainedPlayer.LoadMovements(assets));
+        var parts = Repertoire.Files("exercises").SelectMany(Repertoire.Exercises).ToDictionary(part => part.Name);
+        var stage = Loop.Wait(LiveSceneView.LoadAsync());
+        stage.SetSceneType(LiveSceneType.Training);
+        List<string> slides = [];
+        foreach (var man in MasterManager.Instance.Database.CharacterTable.All)
+        {
+            Loop.Wait(stage.LoadCharacter(man, null));
+            Transform[] limbs = [.. new[] { "LeftToeBase", "RightToeBase", "LeftHand", "RightHand" }.Select(name => stage.CurrentCharacterAnimator!.Object.FindChildByName(name)!)];
+            foreach (var exercise in exercises.Where(exercise => exercise.StretchAnimationClip == null))
+            {
+                stage.SetTrainingAnimationId(exercise.Row.Id);
+                stage.UpdateSceneState();
+                foreach (var clip in (AnimationClip[])[.. exercise.StartAnimationClips, .. exercise.LoopAnimationClips, .. exercise.EndAnimationClips])
+                {
+                    float most = Measure(stage, clip, parts[clip.Name].Performance.Value, limbs);
+                    if (most > MostSlide) slides.Add($"{man.Name}, {clip.Name}: {most * 1000:0} mm");
+                }
+            }
+        }
+        File.WriteAllLines("/tmp/slides.txt", slides);
+        Assert.Empty(slides);
+    }
+
+    static float Measure(LiveSceneView stage, AnimationClip clip, Performance performance, Transform[] limbs)
+    {
+        var state = stage.CurrentCharacterAnimator!.Play(clip);
+        state.Speed = 0;
+        float most = 0;
+        var planted = new Vector3?[4];
+        for (float time = 0; time < clip.Length; time += Step)
+        {
+            state.Time = time;
+            Loop.Step();
+            for (int i = 0; i < 4; i++)
+            {
+                var place = limbs[i].Position with { Y = 0 };
+                bool stays = i < 2 ? performance.StandsOnFoot(i, time) : performance.LeansOnHand(i - 2, time);
+                planted[i] = stays ? planted[i] ?? place : null;
+                if (planted[i] is { } before) { most = MathF.Max(most, Vector3.Distance(before, place)); if (clip.Name is "pushup_1" or "jumpingjack_2") File.AppendAllText("/tmp/det.txt", $"{clip.Name} {i} {time:0.00} {Vector3.Distance(before, place)*1000:0.0} {(place-before)*1000} h {limbs[i].Position.Y:0.000}\n"); }
+            }
+        }
+        return most;
+    }
+}
