@@ -40,7 +40,6 @@ public sealed class FeetTests : WorldTest
                 }
             }
         }
-        File.WriteAllLines("/tmp/slides.txt", slides);
         Assert.Empty(slides);
     }
 
@@ -59,7 +58,7 @@ public sealed class FeetTests : WorldTest
                 var place = limbs[i].Position with { Y = 0 };
                 bool stays = i < 2 ? performance.StandsOnFoot(i, time) : performance.LeansOnHand(i - 2, time);
                 planted[i] = stays ? planted[i] ?? place : null;
-                if (planted[i] is { } before) { most = MathF.Max(most, Vector3.Distance(before, place)); if (clip.Name is "pushup_1" or "jumpingjack_2") File.AppendAllText("/tmp/det.txt", $"{clip.Name} {i} {time:0.00} {Vector3.Distance(before, place)*1000:0.0} {(place-before)*1000} h {limbs[i].Position.Y:0.000}\n"); }
+                if (planted[i] is { } before) most = MathF.Max(most, Vector3.Distance(before, place));
             }
         }
         return most;
