@@ -2,19 +2,17 @@ using DALU2;
 
 namespace Vemlo;
 
-/// <summary>What is shown before the game, and the scene that follows.</summary>
+/// <summary>The scene that follows the splash.</summary>
 public sealed class SplashSetting : DataAsset
 {
     [Authored] public string SceneName = "";
-    [Authored] public SplashEntry[] Entries = [];
     /// <summary>Large pictures of that scene, which get ready meanwhile.</summary>
     [Authored] public Picture[] Coming = [];
 }
 
-/// <summary>One picture of the splash. Times are seconds, fades not counted.</summary>
-public sealed class SplashEntry
+/// <summary>Makes its object one picture of the splash. Times are seconds, fades not counted.</summary>
+public sealed class SplashEntry : Component
 {
-    [Authored] public string Name = "";
     [Authored] public float Duration;
     [Authored] public Color Background = Color.White;
     [Authored] public bool FadeIn, FadeOut;
@@ -23,6 +21,8 @@ public sealed class SplashEntry
     [Authored] public float ImportantSeconds;
     /// <summary>Plays the splash's sound with this picture.</summary>
     [Authored] public bool Audio;
+
+    public float Alpha { set => Object.GetOrAdd<Group>().Alpha = value; }
 }
 
 /// <summary>Shows the splash's pictures one after the other and then loads the next scene in place of this one.</summary>
@@ -31,9 +31,8 @@ public sealed class SplashAnimation : Component
     const float FadeTime = .2f;
 
     [Authored] Graphic _background = null!;
-    /// <summary>One for each entry, in their order.</summary>
-    [Authored] Group[] _pictures = [];
     SplashSetting setting = null!;
+    SplashEntry[] entries = [];
     int step, heard = -1;
     float time;
     /// <summary>Kept until the next scene uses them.</summary>
@@ -42,7 +41,8 @@ public sealed class SplashAnimation : Component
     protected override void OnEnabled()
     {
         setting = Resources.Load<SplashSetting>("SplashSetting") ?? throw new FileNotFoundException("There is no \"SplashSetting\".");
-        foreach (var picture in _pictures) picture.Alpha = 0;
+        entries = [.. Object.FindAll<SplashEntry>()];
+        foreach (var entry in entries) entry.Alpha = 0;
         coming = [.. setting.Coming.Select(picture => picture.PrepareAsync())];
     }
 
@@ -51,12 +51,12 @@ public sealed class SplashAnimation : Component
         // Everything gets ready meanwhile, which must not make it longer.
         time += Time.Delta + Time.Lost;
         float t = time;
-        while (step < setting.Entries.Length)
+        for (; step < entries.Length; step++)
         {
-            var entry = setting.Entries[step];
+            var entry = entries[step];
             if (entry.FadeIn && t < FadeTime)
             {
-                _pictures[step].Alpha = t / FadeTime;
+                entry.Alpha = t / FadeTime;
                 _background.Color = Color.Lerp(_background.Color, entry.Background, t / FadeTime);
                 return;
             }
@@ -69,13 +69,12 @@ public sealed class SplashAnimation : Component
             t -= entry.Duration;
             if (entry.FadeOut && t < FadeTime)
             {
-                _pictures[step].Alpha = 1 - t / FadeTime;
+                entry.Alpha = 1 - t / FadeTime;
                 return;
             }
             if (entry.FadeOut) t -= FadeTime;
             // The last picture stays until the next scene stands, unless it fades.
-            if (entry.FadeOut || step + 1 < setting.Entries.Length) _pictures[step].Alpha = 0;
-            step++;
+            if (entry.FadeOut || entry != entries[^1]) entry.Alpha = 0;
             // What is left of the time belongs to the next picture.
             time = t;
         }
@@ -90,7 +89,7 @@ public sealed class SplashAnimation : Component
             time += entry.Duration - t;
             return;
         }
-        _pictures[step].Alpha = 1;
+        entry.Alpha = 1;
         _background.Color = entry.Background;
         if (!entry.Audio || heard == step) return;
         heard = step;
