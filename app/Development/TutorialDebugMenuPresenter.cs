@@ -25,7 +25,7 @@ public sealed class TutorialDebugMenuPresenter : Presenter
     }
 }
 
-[TemplatePath("UI/Templates/Development/TutorialDebugView")]
+[TemplatePath("UI/Templates/Tutorial/TutorialDebugView")]
 public sealed class TutorialDebugView : View
 {
     [Authored] ButtonView _selectBelmorButton = null!, _selectTescaButton = null!, _selectRovinButton = null!, _selectKeldaButton = null!;

@@ -50,7 +50,7 @@ public sealed class HostNameSettingDialogPresenter : DialogPresenter<HostNameSet
     }
 }
 
-[TemplatePath("UI/Templates/Development/HostNameSettingDialogView")]
+[TemplatePath("Templates/Dev/HostNameSettingDialogView")]
 public sealed class HostNameSettingDialogView : StillDialogView
 {
     [Authored] HostSettingItemView _itemTemplate = null!;

@@ -4,7 +4,7 @@ using R3;
 
 namespace Vemlo;
 
-[TemplatePath("UI/Templates/Record/RecordAwardListView")]
+[TemplatePath("UI/Templates/Record/RecordAwardListView"), CommonNavigatedPresenter(typeof(RecordAwardListPresenter))]
 public sealed class RecordAwardListView : RecordNavigatedView
 {
     [Authored] AwardListItemView _itemViewPrefab = null!;

@@ -5,7 +5,7 @@ using R3;
 
 namespace Vemlo;
 
-[TemplatePath("UI/Templates/Record/RecordStampCardView")]
+[TemplatePath("UI/Templates/Record/RecordStampCardView"), CommonNavigatedPresenter(typeof(RecordStampCardPresenter))]
 public sealed class RecordStampCardView : RecordNavigatedView
 {
     const float FlipSeconds = .4f;

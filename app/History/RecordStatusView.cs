@@ -2,7 +2,7 @@ using DaluFramework;
 
 namespace Vemlo;
 
-[TemplatePath("UI/Templates/Record/RecordStatusView")]
+[TemplatePath("UI/Templates/Record/RecordStatusView"), CommonNavigatedPresenter(typeof(RecordStatusPresenter))]
 public sealed class RecordStatusView : RecordNavigatedView
 {
     /// <summary>Its frame follows it by itself.</summary>

@@ -22,7 +22,7 @@ public sealed class RecordTopPresenter : RecordNavigatedPresenter<RecordTopView>
     }
 }
 
-[TemplatePath("UI/Templates/Record/RecordTopView")]
+[TemplatePath("UI/Templates/Record/RecordTopView"), CommonNavigatedPresenter(typeof(RecordTopPresenter))]
 public sealed class RecordTopView : RecordNavigatedView
 {
     [Authored] ButtonView _stampCardButton = null!;

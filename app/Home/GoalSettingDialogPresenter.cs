@@ -35,7 +35,7 @@ public sealed class GoalSettingDialogPresenter : DialogPresenter<GoalSettingDial
     }
 }
 
-[TemplatePath("UI/Templates/Training/GoalSettingDialogView")]
+[TemplatePath("UI/Templates/Home/GoalSettingDialogView")]
 public sealed class GoalSettingDialogView : DialogView
 {
     const int Limit = 30;

@@ -1,13 +1,18 @@
 using DALU2;
 using DaluFramework;
+using R3;
 
 namespace Vemlo;
 
 /// <summary>A page before a program, from which the player can still go home and where he decides whether to put the mouse away.</summary>
 public abstract class TrainingEntrancePresenter : TrainingRootNavigatedPresenter
 {
-    protected static void OnHandsFreeMode(bool isOn)
+    /// <summary>Also while the page is busy: the switch has turned already, and the record must not say otherwise.</summary>
+    protected void FollowHandsFreeMode(Observable<bool> isOn) => Disposables.Add(isOn.Subscribe(OnHandsFreeMode));
+
+    static void OnHandsFreeMode(bool isOn)
     {
+        Log.Info($"Hands Free Mode = {isOn}");
         CommonSeManager.Instance.PlayOk3Effect();
         GameData.Instance.IsHandsFreeMode = isOn;
         GameData.Instance.Save();

@@ -48,18 +48,21 @@ public abstract class TrainingRootNavigatedPresenter : Presenter, IPage
 
     public override void OnBackKey() => ExecuteTask(OnBack);
 
-    public virtual Task OnBack() => Navigator.BackAsync();
+    public virtual Task OnBack()
+    {
+        Log.Info("Back");
+        return Navigator.BackAsync();
+    }
 
     protected virtual Task OnMenu() => DialogPresenter.ShowAndDisposeAsync(TrainingMenuDialogPresenter.LoadAsync(GameData.Instance));
 
-    public virtual void OnDidAppear() => SwitchBgmAsync(BgmName).Forget();
+    public virtual void OnDidAppear() => SwitchBgm(BgmName);
 
-    protected static Task SwitchBgmAsync(string? bgmName)
+    protected static void SwitchBgm(string? bgmName)
     {
-        if (bgmName == null) return Task.CompletedTask;
+        if (bgmName == null) return;
         var music = BgmHandlerSwitcher.Instance.SwitchBgmHandler<NormalBgmHandler>();
         if (bgmName == "") music.StopCurrentBgm(); else music.SwitchBgm(bgmName);
-        return Task.CompletedTask;
     }
 
     /// <summary>Puts an instructor on the stage, placed and lit for a kind of scene.</summary>

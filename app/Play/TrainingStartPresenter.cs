@@ -46,7 +46,7 @@ public sealed class TrainingStartPresenter : TrainingEntrancePresenter
         base.Initialize();
         SubscribeEventToTask(view.StartEvent, _ => OnStart());
         SubscribeEventToTask(view.PlayMusicEvent, _ => SongPreview.Toggle(program.Music));
-        SubscribeEventToTask(view.HandsFreeModeObservable, OnHandsFreeMode);
+        FollowHandsFreeMode(view.HandsFreeModeObservable);
         SubscribeEventToTask(view.SettingEvent, _ => SystemDialogPresenter.ShowTrainingAsync(program.Music.IsStretch));
         SubscribeEventToTask(view.HomeEvent, _ => OnHome());
     }

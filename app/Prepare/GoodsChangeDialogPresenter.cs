@@ -31,7 +31,7 @@ public abstract class GoodsChangeDialogPresenter<TView, TRow> : AudibleDialogPre
         SubscribeEventToTask(View.CancelEvent, _ => OnClose());
     }
 
-    void OnSelected(TRow row)
+    protected virtual void OnSelected(TRow row)
     {
         CommonSeManager.Instance.PlayOk3Effect();
         highlighted = GoodsOf(row).Id;

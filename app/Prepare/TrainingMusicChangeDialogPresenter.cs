@@ -24,6 +24,12 @@ public sealed class TrainingMusicChangeDialogPresenter : GoodsChangeDialogPresen
 
     protected override Goods GoodsOf(Music row) => Goods.Of(row);
 
+    protected override void OnSelected(Music row)
+    {
+        Log.Info($"Music.Id={row.Id}を選択");
+        base.OnSelected(row);
+    }
+
     void OnPlayMusic(Music music)
     {
         ListenedMusic = true;

@@ -41,7 +41,7 @@ public sealed class TrainingPreparePresenter : TrainingEntrancePresenter
         SubscribeEventToTask(view.MusicEvent, OnMusicChanged);
         SubscribeEventToTask(view.InstructorEvent, OnInstructorChanged);
         SubscribeEventToTask(view.PlayMusicEvent, SongPreview.Toggle);
-        SubscribeEventToTask(view.HandsFreeModeObservable, OnHandsFreeMode);
+        FollowHandsFreeMode(view.HandsFreeModeObservable);
         SubscribeEventToTask(view.HomeEvent, _ => OnHome());
     }
 
@@ -60,6 +60,8 @@ public sealed class TrainingPreparePresenter : TrainingEntrancePresenter
 
     async Task ShowPrograms()
     {
+        // A song that has left the menu has no button to stop it.
+        if (SongPreview.CurrentId is > 0 and var heard && menu.Programs.All(program => program.MusicId != heard)) SongPreview.Stop();
         await LoadPictures();
         view.UpdateTrainingProgramList(menu.Programs, pictures);
     }

@@ -21,6 +21,7 @@ partial class GameDataUtil
             var stamp = card.StampDatas[i];
             stamp.TrainingDateTime = i < days ? now.AddDays(i - days) : default;
             stamp.StampIcon = i < days ? TrainingResultStampIconUtil.GetRandomStampIcon(card.TrainerId) : TrainingResultStampIcon.None;
+            if (i < days) Log.Info($"stampData.TrainingDateTime {i + 1} = {stamp.TrainingDateTime}");
         }
     }
 

@@ -26,34 +26,3 @@ public interface IApplication : IDisposable
 
     Task<bool> SwitchPresenterAsync<T>(RootTransitionType transitionType, bool clearHistory);
 }
-
-/// <summary>The application that is running.</summary>
-public static class Application
-{
-    static IApplication? instance;
-
-    public static IApplication Instance => instance ?? throw new InvalidOperationException("The application has not been started.");
-
-    public static void Initialize(IApplication? application) => instance = application;
-}
-
-/// <summary>Loads assets for screens.</summary>
-public interface IResourceLoader
-{
-    /// <returns>Null when there is no such asset.</returns>
-    Task<T?> LoadAsync<T>(string path, CancellationToken token = default) where T : class;
-
-    /// <exception cref="ArgumentException">A path stands there twice.</exception>
-    Task<Dictionary<string, T?>> LoadAllAsync<T>(IEnumerable<string> paths) where T : class;
-
-    void Release(object? asset);
-}
-
-public static class UIUtil
-{
-    /// <summary>Lets a task that was started run to its end; its failure goes to the log.</summary>
-    public static void ExecuteTaskOnUIEvent(Task task) => task.Forget();
-
-    /// <summary>Keeps words together that belong on one line.</summary>
-    public static string ReplaceWhiteSpace(string text) => text.Replace(' ', '\u00A0');
-}

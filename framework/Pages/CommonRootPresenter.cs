@@ -13,8 +13,9 @@ public sealed class CommonRootPresenter : PagedRootPresenter<CommonNavigatedPres
     protected override async Task<PagedRootView> PrepareAsync() =>
         await InstantiateViewAsync<CommonRootView>() ?? throw new AssetLoadFailedException("The common root has no view.");
 
+    /// <remarks>Only the first page can find its view in the scene.</remarks>
     protected override Task<TransitionResult> LoadPageAsync(CommonNavigatedPresenter page, Dictionary<string, object?> parameters) =>
-        page.LoadAsync(this, parameters, null);
+        page.LoadAsync(this, parameters, CurrentPage == null ? ((CommonRootView)View!).FindViewOf(page) : null);
 }
 
 [SceneName("CommonRootScene"), RootPresenter(typeof(CommonRootPresenter))]
@@ -37,6 +38,9 @@ public sealed class CommonRootView : PagedRootView
 
     public override PresenterLocator ChooseFirstPage(PresenterLocator wanted) =>
         FindInitialPageView(out _, out var standing) && standing!.Name != wanted.Name ? new(standing) : wanted;
+
+    public CommonNavigatedView? FindViewOf(CommonNavigatedPresenter page) =>
+        FindInitialPageView(out var view, out var presenter) && presenter == page.GetType() ? view : null;
 
     public bool FindInitialPageView(out CommonNavigatedView? initPageView, out Type? presenterType)
     {

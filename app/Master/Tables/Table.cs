@@ -67,6 +67,9 @@ public abstract class Table
 {
     protected readonly List<KeyIndex> AllIndexes = [];
 
+    /// <summary>The keys by which rows are found; the first is the id.</summary>
+    public IReadOnlyList<KeyIndex> Indexes => AllIndexes;
+
     /// <summary>The table's name in the database file.</summary>
     public abstract string Name { get; }
 

@@ -70,6 +70,16 @@ public sealed class RecordPageTests : SmallGame
         return Page<TView>()!;
     }
 
+    [Fact]
+    public void A_page_that_stands_in_the_scene_opens_first()
+    {
+        var pack = new AssetPack();
+        pack.AddMarkup("Scenes/CommonRootScene",
+            """<Scene><Box name="root"><CommonRootView _background="#ground" /><Box id="ground" /><Box name="mine"><RecordDailyGraphView /></Box></Box></Scene>""");
+        Resources.Add(pack);
+        Assert.Equal("mine", Open<RecordDailyGraphView>().Object.Name);
+    }
+
     /// <summary>Presses and releases where the player would.</summary>
     static void Tap(Vector2 place)
     {
