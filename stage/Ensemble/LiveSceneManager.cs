@@ -76,7 +76,7 @@ public sealed class LiveSceneManager : StageSingleton<LiveSceneManager>
         LiveShaderSettingManager.Instance.SetGlobalFloorCharacterReflection(true);
         StageLooks.Instance.Renew();
         CreateSections(playSetting);
-        foreach (var filter in Object.Scene.FindAll<ObjectQualityFilter>(inactive: true)) filter.Apply(picture.QualitySetting.Quality);
+        ApplyObjectQualityFilters(picture.QualitySetting.Quality);
         if (StageShow.HasInstance) StageShow.Instance.IsFilmed = true;
         LiveApplication.Initialized = true;
         Show(0, keepSwitched: false);
@@ -84,7 +84,8 @@ public sealed class LiveSceneManager : StageSingleton<LiveSceneManager>
 
     void CreateSections(ILivePlaySetting playSetting)
     {
-        RemoveSections();
+        RemoveSPPManager();
+        RemoveTimelineBranchManagers();
         foreach (var info in playSetting.LiveSpps)
             if (Create<LiveSPPManager>(info.Template) is { } section)
             {
@@ -101,11 +102,20 @@ public sealed class LiveSceneManager : StageSingleton<LiveSceneManager>
 
     T? Create<T>(Template? template) where T : SectionManager => template?.Instantiate(Transform).Get<T>();
 
-    public void RemoveSections()
+    public void RemoveSPPManager() => Remove(SPPManagers);
+
+    public void RemoveTimelineBranchManagers() => Remove(TimelineBranchManagers);
+
+    static void Remove<T>(List<T> sections) where T : SectionManager
     {
-        foreach (var section in SPPManagers.Concat<SectionManager>(TimelineBranchManagers)) section.Object.Destroy();
-        SPPManagers.Clear();
-        TimelineBranchManagers.Clear();
+        foreach (var section in sections) section.Object.Destroy();
+        sections.Clear();
+    }
+
+    /// <summary>Shows or hides what belongs to certain qualities of the picture.</summary>
+    public void ApplyObjectQualityFilters(QualityType qualityType)
+    {
+        foreach (var filter in Object.Scene.FindAll<ObjectQualityFilter>(inactive: true)) filter.Apply(qualityType);
     }
 
     /// <summary>The track "Camera" moves the camera through which the stage is seen; others there change its lens.</summary>
@@ -176,7 +186,7 @@ public sealed class LiveSceneManager : StageSingleton<LiveSceneManager>
                     await Frames.Next();
                 }
                 branch.DirectorSet.Time = clip.Start + .1;
-                branch.DirectorSet.Master.Evaluate();
+                branch.MasterDirector.Evaluate();
                 done++;
             }
         }

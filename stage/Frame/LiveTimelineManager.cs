@@ -81,11 +81,11 @@ public sealed class LiveTimelineManager : StageSingleton<LiveTimelineManager>
         CharacterTrackBinding.Bind(branch, danceTemplate, trackLabels);
     }
 
-    public void Play() => CurrentTimelineBranch?.DirectorSet.Master.Play();
+    public void Play() => CurrentTimelineBranch?.MasterDirector.Play();
 
-    public void Pause() => CurrentTimelineBranch?.DirectorSet.Master.Pause();
+    public void Pause() => CurrentTimelineBranch?.MasterDirector.Pause();
 
-    public void Resume() => CurrentTimelineBranch?.DirectorSet.Master.Resume();
+    public void Resume() => CurrentTimelineBranch?.MasterDirector.Resume();
 
     /// <summary>Shows a time at once, with all performers posed and placed.</summary>
     public void EvaluateTimelineManually(double sceneTime)
@@ -94,7 +94,7 @@ public sealed class LiveTimelineManager : StageSingleton<LiveTimelineManager>
         var performers = LiveCharacterManager.Instance;
         performers.ResetJoints();
         branch.SceneTime = sceneTime;
-        branch.DirectorSet.Master.Evaluate();
+        branch.MasterDirector.Evaluate();
         performers.Place();
         LiveStageObjectManager.Instance.RunLateUpdates();
     }
@@ -205,7 +205,7 @@ public sealed class LiveTimelineManager : StageSingleton<LiveTimelineManager>
             stack.Push(branch);
             branch.SwitchEnabled = false;
             branch.SceneTime = ConvertFrameToTime(frame + 1);
-            branch.DirectorSet.Master.Play();
+            branch.MasterDirector.Play();
             branch.Start();
         }
     }
@@ -213,7 +213,7 @@ public sealed class LiveTimelineManager : StageSingleton<LiveTimelineManager>
     static void Continue(TimelineBranch branch, int frame)
     {
         branch.SceneTime = ConvertFrameToTime(frame + 1);
-        branch.DirectorSet.Master.Play();
+        branch.MasterDirector.Play();
         branch.SetActive(true);
     }
 }

@@ -32,6 +32,9 @@ public sealed class TimelineBranch
 
     public DirectorSet DirectorSet { get; }
 
+    /// <summary>It carries the branch's time.</summary>
+    public Director MasterDirector => DirectorSet.Master;
+
     public CharacterManager CharacterManager { get; }
 
     public CharacterPositionManager CharacterPositionManager { get; }
@@ -86,7 +89,7 @@ public sealed class TimelineBranch
 
     internal void SetActive(bool isActive)
     {
-        if (!isActive) DirectorSet.Master.Pause();
+        if (!isActive) MasterDirector.Pause();
         else CharacterManager.SwitchCharacters();
         PropManager.SwitchProps(isActive);
         ActiveChanged?.Invoke(isActive);
@@ -103,9 +106,9 @@ public sealed class TimelineBranch
         if (Speed != null)
         {
             if (Speed.IsOver(ShownTime)) ShownTime = Speed.ToSceneTime(ShownTime);
-            DirectorSet.Master.Speed = Speed.GetSpeed(ShownTime);
-            CharacterManager.SetSpringSpeed((float)DirectorSet.Master.Speed);
-            PropManager.SetSpringSpeed((float)DirectorSet.Master.Speed);
+            MasterDirector.Speed = Speed.GetSpeed(ShownTime);
+            CharacterManager.SetSpringSpeed((float)MasterDirector.Speed);
+            PropManager.SetSpringSpeed((float)MasterDirector.Speed);
         }
         Updated?.Invoke();
     }
