@@ -43,6 +43,16 @@ public sealed class WordTests
     }
 
     [Fact]
+    public void A_new_exercise_brings_lines_and_changes_none()
+    {
+        const string next = "\n103,training";
+        string With(string path) => Read(path).Replace(next, "\n108,training,squat,かがみスクワット,足は肩幅にひらく,すって座り、はいて立つ,ひざは同じ向き,leg,ENH,count,1,normal,no,1" + next);
+        string[] before = [.. GameWords.Read(Read).Spoken.All.Select(line => line.Name)], after = [.. GameWords.Read(With).Spoken.All.Select(line => line.Name)];
+        Assert.Empty(before.Except(after));
+        Assert.InRange(after.Length - before.Length, 10, 40);
+    }
+
+    [Fact]
     public void A_missing_call_is_noticed()
     {
         string Without(string path) => string.Join('\n', Read(path).Split('\n').Where(line => !line.StartsWith("51,TrainingCount,1,7,")));
