@@ -82,6 +82,12 @@ public sealed class LiveSceneInformation
 
     [IgnoreMember] public float LiveEndTimeSeconds => (float)LiveEndFrame / ReferenceFramerate;
 
+    [IgnoreMember] public float VarsetteTimeStartSeconds => MusicTimeUtil.ToRealTime(this, VarsetteTimeStartTime);
+
+    [IgnoreMember] public float VarsetteTimeEndSeconds => MusicTimeUtil.ToRealTime(this, VarsetteTimeEndTime);
+
+    [IgnoreMember] public float VarsetteTimeSuccessEndSeconds => MusicTimeUtil.ToRealTime(this, VarsetteTimeSuccessEndTime);
+
     [IgnoreMember] public int AllPerformersCount => OriginalCharacterIds is { Count: > 0 } ids ? ids.Count : UsualPerformers;
 }
 
@@ -89,16 +95,16 @@ public sealed class LiveSceneInformation
 [MessagePackObject]
 public sealed class BpmChange
 {
-    [Key("time")] public int Time;
-    [Key("value")] public float Value;
+    [Authored, Key("time")] public int Time;
+    [Authored, Key("value")] public float Value;
 }
 
 /// <summary>From a measure on, counted from 0, measures have another length in ticks.</summary>
 [MessagePackObject]
 public sealed class MetreChange
 {
-    [Key("measure_number")] public int MeasureNumber;
-    [Key("measure_length")] public int MeasureLength;
+    [Authored, Key("measure_number")] public int MeasureNumber;
+    [Authored, Key("measure_length")] public int MeasureLength;
 }
 
 /// <summary>A film that takes the stage's place for a part of the song.</summary>

@@ -5,20 +5,6 @@ namespace DALU2.Live;
 /// </summary>
 public sealed class RhythmManager : Component
 {
-    public sealed class BpmChange
-    {
-        /// <summary>In ticks.</summary>
-        [Authored] public int Time;
-        [Authored] public float Value;
-    }
-
-    public sealed class MetreChange
-    {
-        [Authored] public int MeasureNumber;
-        /// <summary>Ticks in each measure from there on.</summary>
-        [Authored] public int MeasureLength;
-    }
-
     [Authored] float _initialBpm = 60;
     [Authored] List<BpmChange> _bpmChanges = [];
     [Authored] List<MetreChange> _metreChanges = [];
@@ -41,31 +27,9 @@ public sealed class RhythmManager : Component
     float Offset => (_liveSceneOffset + _chartOffset) / LiveTimelineManager.FramesPerSecond;
 
     /// <summary>Seconds from tick 0.</summary>
-    public float RhythmTimeToRealTime(int time)
-    {
-        float bpm = _initialBpm, seconds = 0;
-        int start = 0;
-        foreach (var change in _bpmChanges)
-        {
-            if (time < change.Time) break;
-            seconds += (change.Time - start) * 60 / bpm / _timeResolution;
-            (start, bpm) = (change.Time, change.Value);
-        }
-        return seconds + (time - start) * 60 / bpm / _timeResolution;
-    }
+    public float RhythmTimeToRealTime(int time) => MusicTimeUtil.ToRealTime(_timeResolution, _initialBpm, _bpmChanges, time);
 
-    public int RealTimeToRhythmTime(float time)
-    {
-        float bpm = _initialBpm, seconds = 0;
-        int start = 0;
-        foreach (var change in _bpmChanges)
-        {
-            float next = seconds + (change.Time - start) * 60 / (bpm * _timeResolution);
-            if (time < next) break;
-            (start, seconds, bpm) = (change.Time, next, change.Value);
-        }
-        return start + (int)MathF.Floor(bpm * ((time - seconds) * _timeResolution) / 60);
-    }
+    public int RealTimeToRhythmTime(float time) => MusicTimeUtil.FromRealTime(_timeResolution, _initialBpm, _bpmChanges, time);
 
     public int MeasureToRhythmTime(float measure)
     {
@@ -79,17 +43,7 @@ public sealed class RhythmManager : Component
         return ticks + (int)MathF.Floor((measure - first) * length);
     }
 
-    public float RhythmTimeToMeasure(int time)
-    {
-        int length = 4 * _timeResolution, first = 0, ticks = 0;
-        foreach (var change in _metreChanges)
-        {
-            int next = ticks + (change.MeasureNumber - first) * length;
-            if (time < next) break;
-            (first, ticks, length) = (change.MeasureNumber, next, change.MeasureLength);
-        }
-        return (time - ticks) / (float)length + first;
-    }
+    public float RhythmTimeToMeasure(int time) => MusicTimeUtil.GetMeasure(_timeResolution, _metreChanges, time);
 
     public float SceneTimeToMeasure(float sceneTime) => RhythmTimeToMeasure(RealTimeToRhythmTime(sceneTime - Offset));
 

@@ -9,6 +9,19 @@ namespace Tests.Client;
 
 public sealed class RecordTests : DeviceTest
 {
+    [Fact]
+    public void Moments_of_a_performance_follow_its_tempo_and_metre()
+    {
+        var song = new LiveSceneInformation
+        {
+            TimeResolution = 480, InitialBpm = 120, VarsetteTimeStartTime = 960, VarsetteTimeEndTime = 1920, VarsetteTimeSuccessEndTime = 2400,
+            BpmChanges = [new() { Time = 1920, Value = 60 }], MetreChanges = [new() { MeasureNumber = 2, MeasureLength = 1440 }],
+        };
+        Assert.Equal((1, 2, 3), (song.VarsetteTimeStartSeconds, song.VarsetteTimeEndSeconds, song.VarsetteTimeSuccessEndSeconds));
+        Assert.Equal((2400, -480, 2.5f), (MusicTimeUtil.FromRealTime(song, 3), MusicTimeUtil.FromRealTime(song, -.5f), MusicTimeUtil.GetMeasure(song, 4560)));
+        Assert.Equal((1, 960), (MusicTimeUtil.ToRealTimeSpan(480, 120, 960), MusicTimeUtil.FromRealTimeSpan(480, 120, 1)));
+    }
+
     public static TheoryData<object, string> Records => new()
     {
         {
