@@ -25,6 +25,7 @@ static class DebugDialogs
         new("A question about a large download: megabytes", "300",
             async typed => Told(await GlobalDialogPresenter.PromptAdditionalResourcesDownload(typed[0] * Megabyte, false, GlobalDialogPresenter.LargeDownloadCautions))),
         new("A question about the cache: megabytes", "300", async typed => Told(await GlobalDialogPresenter.PromptDeleteCache(typed[0] * Megabyte))),
+        new("A page of the maker's", null, _ => OpenPage()),
         new("What the advertising id is for", null, async _ =>
         {
             await DialogPresenter.ShowAndDisposeAsync(AdvertisingIdPresenter.LoadAsync());
@@ -60,11 +61,32 @@ static class DebugDialogs
         return isSuccessful ? $"{user!.UserName} {user.UserLevel}" : "It doesn't say.";
     }
 
+    /// <summary>Their addresses are settings, which most builds lack.</summary>
+    static async Task<string> OpenPage()
+    {
+        (string Name, Func<bool> Open)[] pages =
+        [
+            ("ストア", BrowserUtil.OpenStore), ("お知らせ", BrowserUtil.OpenNews), ("サポート", BrowserUtil.OpenSupport), ("ヘルプ", BrowserUtil.OpenHelp),
+            ("よくある質問", BrowserUtil.OpenQuestion), ("お問い合わせの前に", BrowserUtil.OpenBeforeContact), ("現在の不具合", BrowserUtil.OpenCurrentBug),
+            ("重要事項", BrowserUtil.OpenImportantSubjects), ("続きから遊ぶには", BrowserUtil.OpenMusicGameContinueHelp),
+            ("ステータスについて", BrowserUtil.OpenIdolStatusHelp), ("誕生日について", BrowserUtil.OpenCharacterFirstBirthdayHelp), ("写真", BrowserUtil.OpenPhoto),
+        ];
+        int chosen = await Select(pages.Index().ToDictionary(page => page.Index, page => page.Item.Name), "ページ");
+        return chosen < 0 ? "Nothing." : pages[chosen].Open() ? "It opens." : "It has no address, or nothing opens it.";
+    }
+
     static async Task<string> Choose()
     {
         var songs = MasterManager.Instance.Database.MusicTable.All.ToDictionary(song => (int)song.Id, song => song.Title ?? "");
-        using var selector = await GlobalSelectorPresenter.LoadAsync(songs, songs.Keys.First(), "音楽");
+        int chosen = await Select(songs, "音楽");
+        return chosen < 0 ? "Nothing." : $"{chosen}: {songs[chosen]}";
+    }
+
+    /// <returns>-1 when the list was closed without a choice.</returns>
+    static async Task<int> Select(Dictionary<int, string> selections, string title)
+    {
+        using var selector = await GlobalSelectorPresenter.LoadAsync(selections, selections.Keys.First(), title);
         await selector.ShowModalAsync();
-        return selector.Canceled ? "Nothing." : $"{selector.SelectedId}: {songs[selector.SelectedId]}";
+        return selector.Canceled ? -1 : selector.SelectedId;
     }
 }

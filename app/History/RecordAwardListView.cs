@@ -1,4 +1,4 @@
-using System.Globalization;
+using DALU2;
 using DaluFramework;
 using R3;
 
@@ -44,7 +44,7 @@ public sealed class RecordAwardListView : RecordNavigatedView
         for (int i = 0; i < _categoryProgressTexts.Length; i++)
         {
             var items = _awardCategoryContents[i];
-            _categoryProgressTexts[i].Value = string.Create(CultureInfo.InvariantCulture, $"{items.Count(item => item.IsAcquired)}/{items.Count}");
+            _categoryProgressTexts[i].Value = NumberFormatter.Fraction(items.Count(item => item.IsAcquired), items.Count);
         }
         _tabbar.Initialize(0);
         SwitchTab(0);

@@ -1,4 +1,3 @@
-using System.Globalization;
 using DALU2;
 using DaluFramework;
 using R3;
@@ -60,7 +59,7 @@ public sealed class RecordStampCardView : RecordNavigatedView
     void ShowPlace(int cardCount)
     {
         int all = GameData.Instance.StampCardDatas.Count;
-        _cardNumText.Value = string.Create(CultureInfo.InvariantCulture, $"{cardCount}/{all}");
+        _cardNumText.Value = NumberFormatter.Fraction(cardCount, all);
         _leftButton.Object.Active = cardCount != 1;
         _rightButton.Object.Active = cardCount != all;
     }

@@ -1,4 +1,3 @@
-using System.Globalization;
 using DALU2;
 using DaluFramework;
 using R3;
@@ -33,5 +32,5 @@ public abstract class GoodsChangeDialogView<TRow> : DialogView where TRow : clas
         UpdateMuscleCoin();
     }
 
-    void UpdateMuscleCoin() => _muscleCoinText.Value = GameData.Instance.MuscleCoin.ToString("#,0", CultureInfo.InvariantCulture);
+    void UpdateMuscleCoin() => _muscleCoinText.Value = NumberFormatter.WithDelimiter(GameData.Instance.MuscleCoin);
 }

@@ -52,7 +52,7 @@ public sealed class TrainingResultDialogView : DialogView
         _rankCircle.FillAmount = nextRank == 0 ? 1 : (float)current / nextRank;
     }
 
-    void UpdateMuscleCoin(int value) => _muscleCoinValue.Value = string.Create(CultureInfo.InvariantCulture, $"+{value:#,0}枚");
+    void UpdateMuscleCoin(int value) => _muscleCoinValue.Value = $"+{NumberFormatter.WithDelimiter(value)}枚";
 
     public override async Task AppearAsync()
     {

@@ -1,4 +1,3 @@
-using System.Runtime.InteropServices;
 using DALU2;
 using DaluFramework;
 using MessagePack;
@@ -148,7 +147,7 @@ public sealed class ServerCommunicator : IServerCommunicator
             parameters.Set("idfa", "");
             parameters.Set("idfv", VemloApplication.TrackingId);
             parameters.Set("user_agent", OxelManager.PLATFORM_NAME);
-            parameters.Set("device_model", RuntimeInformation.OSDescription);
+            parameters.Set("device_model", BrowserUtil.GetDeviceModel());
             parameters.Set("format", "mpac");
             parameters.Set("version", AppMetaInfoUtil.GetBundleVersion());
             parameters.Set("server_version", serverVersion);

@@ -69,8 +69,8 @@ public sealed class ShopConfirmDialogView : AnimatedDialogView
         _popupTitle.Value = goods.IsMusic ? "楽曲交換" : "インストラクター契約";
         _icon.Sprite = icon;
         _text.Value = string.Format(CultureInfo.InvariantCulture, goods.IsMusic ? _textFormatMusic : _textFormatInstructor, goods.Price, goods.Name);
-        _beforeMuscleCoinValue.Value = coins.ToString("#,0", CultureInfo.InvariantCulture);
-        _afterMuscleCoinValue.Value = after.ToString("#,0", CultureInfo.InvariantCulture);
+        _beforeMuscleCoinValue.Value = NumberFormatter.WithDelimiter(coins);
+        _afterMuscleCoinValue.Value = NumberFormatter.WithDelimiter(after);
         _afterMuscleCoinValue.Paint = after < 0 ? "coral" : "blue";
         _confirmButton.Object.Active = _muscleCoinEnough.Active = after >= 0;
         _muscleCoinNotEnough.Active = after < 0;

@@ -1,4 +1,3 @@
-using System.Globalization;
 using DALU2;
 using DaluFramework;
 using R3;
@@ -67,5 +66,5 @@ public sealed class ShopView : View
         _characterListView.UpdateList();
     }
 
-    void UpdateMuscleCoin() => _muscleCoinText.Value = GameData.Instance.MuscleCoin.ToString("#,0", CultureInfo.InvariantCulture);
+    void UpdateMuscleCoin() => _muscleCoinText.Value = NumberFormatter.WithDelimiter(GameData.Instance.MuscleCoin);
 }

@@ -28,7 +28,7 @@ public interface IStartGuide
 /// <summary>Gets ready what the game needs, from its facts to its first music. It can run again at any time: what is ready takes no time.</summary>
 public sealed class GameStart(IStartGuide guide)
 {
-    const string TermsOfServiceConfirmPrefsKey = "TitlePresenter-TermsOfServiceConfirm", TitleBgm = "bgm_main_page";
+    const string TermsOfServiceConfirmPrefsKey = "TitlePresenter-TermsOfServiceConfirm", TitleBgm = "bgm_main_page", WaitingBgm = "bgm_title";
     const int ConcurrentDownloads = 5;
     const float MegabytesToAskFor = 5;
 
@@ -94,6 +94,8 @@ public sealed class GameStart(IStartGuide guide)
         return await guide.Try(async () =>
         {
             guide.Report(StartStep.Download, .05f);
+            // It ships with the game, so there is something to hear already.
+            BgmHandlerSwitcher.Instance.SwitchBgmHandler<NormalBgmHandler>().SwitchBgm(WaitingBgm);
             var groups = loader.GetDownloadingTasks().Chunk(ConcurrentDownloads).ToArray();
             for (int i = 0; i < groups.Length; i++)
             {

@@ -22,7 +22,7 @@ public static class AudioPathResolver
     public static AudioEntity? CharacterVoice(long characterId, string assetCode) =>
         GlobalDataManager.Instance.Characters.TryGetValue(characterId, out var character) ? OwnVoice(character, assetCode) : null;
 
-    /// <summary>Two pieces ship with the game, all others are downloaded.</summary>
+    /// <summary>Two names are for pieces that ship with a game, and this one ships "bgm_title"; all others are downloaded.</summary>
     public static AudioEntity Bgm(string name) => name is "bgm_title" or "bgm_story2_live"
         ? new($"SystemBGM/{name}", false, true) : new($"system_bgm/{name}", true, true);
 

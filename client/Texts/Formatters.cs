@@ -14,6 +14,13 @@ public static class NumberFormatter
 
     public static string ZeroFill(int value, int digit) => value.ToString($"D{digit}", CultureInfo.InvariantCulture);
 
+    /// <summary>1,234/5,678</summary>
+    public static string Fraction(long numerator, long denominator) => $"{WithDelimiter(numerator)}/{WithDelimiter(denominator)}";
+
+    /// <summary>03/10</summary>
+    public static string FractionZeroFill(int numerator, int denominator, int numeratorDigit, int denominatorDigit) =>
+        $"{ZeroFill(numerator, numeratorDigit)}/{ZeroFill(denominator, denominatorDigit)}";
+
     public static string Percent(int percent) => $"{Raw(percent)}%";
 
     public static string FirstDecimalPlacePercent(float percent) => percent.ToString("f1", Japanese) + "%";

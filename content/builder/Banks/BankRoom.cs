@@ -10,6 +10,9 @@ public static class BankRoom
 {
     const string Setup = "content/sounds/setup.xml", List = "content/sounds/banks.txt", Here = "content/builder/Banks";
 
+    /// <summary>Music that is heard before anything can have been fetched.</summary>
+    static readonly string[] ShippedMusic = ["bgm_title"];
+
     /// <summary>Seconds in which music and voices fall silent when they are stopped.</summary>
     const float Release = .03f;
 
@@ -38,12 +41,25 @@ public static class BankRoom
     {
         var song = SongReader.Read(path);
         string source = $"songs/{song.Name}";
+        if (ShippedMusic.Contains(song.Name)) return [Shipped(song.Name, source)];
         return song.IsLoop
-            ? Streamed($"system_bgm/{song.Name}", source, (new(song.Name, "SystemBGM", IsLoop: true, IsStreamed: true, Release: Release), $"bgm/{song.Name}"))
+            ? Streamed($"system_bgm/{song.Name}", source, (Music(song.Name), $"bgm/{song.Name}"))
             : Streamed($"songs/{song.Id}", source,
                 (new("song", "MusicGameSong", IsStreamed: true, Release: Release), $"songs/{song.Id}/song"),
                 (new("preview", "SystemBGM", IsStreamed: true, Release: Release), $"songs/{song.Id}/preview"));
     }
+
+    static CueSettings Music(string name) => new(name, "SystemBGM", IsLoop: true, IsStreamed: true, Release: Release);
+
+    static Job Shipped(string music, string source) => new($"banks/{music}", [Here], [source], (pack, others) =>
+    {
+        AssetPack list = new(), waves = new();
+        SoundBank.WriteList(list, Music(music));
+        waves.Add(music, AssetType.Sound, others[source].TryGet($"bgm/{music}", AssetType.Sound, out var sound) ? sound
+            : throw new InvalidDataException($"There is no sound \"bgm/{music}\"."));
+        pack.Add($"Sound/Builtin/SystemBGM/{music}.scb", AssetType.Bytes, list.ToBytes());
+        pack.Add($"Sound/Builtin/SystemBGM/{music}.swb", AssetType.Bytes, waves.ToBytes());
+    }) { Destination = Destination.Game };
 
     static IEnumerable<Job> Streamed(string bank, string source, params (CueSettings Cue, string Sound)[] cues)
     {
