@@ -2,7 +2,7 @@ namespace DALU2.Live;
 
 /// <summary>Draws what its behaviour makes of the time that somebody sets.</summary>
 [Runs(Late = LateOrder.Screens)]
-public sealed class LiveParticleSystem : Component
+public sealed class LiveParticleSystem : LedComponent
 {
     [Authored] LiveParticleSystemBehaviour? _behaviour;
 
@@ -18,6 +18,12 @@ public sealed class LiveParticleSystem : Component
     protected override void OnDisabled() => renderer.Enabled = false;
 
     public void SetTime(double time) => _behaviour?.SetTime(time);
+
+    public override void Rest()
+    {
+        base.Rest();
+        SetTime(0);
+    }
 
     protected override void OnLateUpdate()
     {

@@ -59,7 +59,10 @@ public sealed class LiveGrabPass : Component
 }
 
 /// <summary>Bound to a <see cref="LiveGrabPass"/>.</summary>
-public sealed class LiveGrabPassTimelineTrack : Track<LiveGrabPass>;
+public sealed class LiveGrabPassTimelineTrack : Track<LiveGrabPass>
+{
+    protected override void Release(LiveGrabPass target) => target.Enabled = true;
+}
 
 public sealed class LiveGrabPassTimelineClip : TellingClip<LiveGrabPass>
 {

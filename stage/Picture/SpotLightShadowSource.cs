@@ -32,6 +32,7 @@ public sealed class SpotLightShadowSource : TextureSource
     Camera camera = null!;
     RenderTexture? texture;
     bool isOn;
+    (bool IsOn, float FieldOfView) made;
 
     public override Texture? Texture => texture;
 
@@ -54,6 +55,15 @@ public sealed class SpotLightShadowSource : TextureSource
         Shader.GlobalKeywords["SPOT_SHADOW"] = isShown;
     }
 
+    public override void Rest()
+    {
+        base.Rest();
+        SetCameraEnabled(made.IsOn);
+        SetCameraSetting(made.FieldOfView);
+        BuildBlur();
+        UpdateBlur();
+    }
+
     /// <param name="fieldOfView">Vertical, in degrees.</param>
     public void SetCameraSetting(float fieldOfView) => camera.FieldOfView = fieldOfView;
 
@@ -73,7 +83,7 @@ public sealed class SpotLightShadowSource : TextureSource
     protected override void OnCreated()
     {
         camera = Object.Get<Camera>() ?? NewCamera();
-        isOn = camera.Enabled;
+        made = (isOn = camera.Enabled, camera.FieldOfView);
         (camera.ReplacementShader, camera.ReplacementTag, camera.ClearColor) = (_shadowCasterShader, "RenderType", Color.Black);
         camera.Attach(HookPoint.AfterEverything, blurCommands);
         blurMaterial = new(_blurShader);

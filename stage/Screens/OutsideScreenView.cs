@@ -27,7 +27,7 @@ public sealed class OutsideScreenView : MixingScreenView
     {
         base.UpdateView();
         Material.Set(Division, (float)_meshSetting.MeshDivision);
-        for (int i = 0; i < _fadeColorSettings.Count; i++) _fadeColorSettings[i].Show(Material, i);
+        FadeColorSetting.Show(_fadeColorSettings, Material);
     }
 }
 
@@ -43,6 +43,8 @@ public sealed class FadeColorSetting
     /// <summary>Its middle and half its size, as shares of the circle and of the way from pole to pole.</summary>
     [Authored] public float PositionX = .5f, PositionY = .5f, RangeX, RangeY;
 
+    static readonly FadeColorSetting None = new();
+
     static PropertyId[] Names(string start) => [.. Enumerable.Range(0, Fields).Select(i => PropertyId.Of($"{start}{i}"))];
 
     /// <summary>What lies before it in the list changes nothing until it is set.</summary>
@@ -52,9 +54,14 @@ public sealed class FadeColorSetting
         fields[index] = this;
     }
 
-    public void Show(ScreenTarget target, int index)
+    /// <summary>All that the shader knows: where there is none any more, nothing is left of the one before.</summary>
+    public static void Show(List<FadeColorSetting> fields, ScreenTarget target)
     {
-        if (index >= Fields) return;
+        for (int i = 0; i < Fields; i++) (i < fields.Count ? fields[i] : None).Show(target, i);
+    }
+
+    void Show(ScreenTarget target, int index)
+    {
         target.Set(FadeColor[index], Brighten(Color, ColorLightness));
         target.Set(FadeAdditive[index], Brighten(AdditiveColor, AdditiveColorLightness));
         target.Set(FadeRange[index], new Vector4(PositionX, PositionY, RangeX, RangeY));

@@ -57,6 +57,13 @@ public sealed class PanelWall
         }
     }
 
+    /// <summary>It shines as its shader has it.</summary>
+    public void Rest()
+    {
+        foreach (var material in materials)
+            foreach (var id in new[] { SpecularColor, SpecularAdditiveColor, SpecularPower, LightDirection }) material.Remove(id);
+    }
+
     public void SetLightDirection(Vector3 direction)
     {
         foreach (var material in Materials) material.Set(LightDirection, direction);

@@ -22,7 +22,7 @@ public sealed class ScreenWindow : Component
     /// <summary>Spectators stand before the lower edge.</summary>
     const float Heads = .1f;
 
-    static readonly PropertyId ScreenTransform = "_ScreenTransform";
+    static readonly PropertyId WindowTransform = "_WindowTransform";
 
     Renderer screen = null!;
 
@@ -35,7 +35,7 @@ public sealed class ScreenWindow : Component
     {
         var (middle, size) = StageShow.HasInstance && StageShow.Instance.IsFilmed ? (new(.5f), 1) : Fit(LiveApplication.Instance.MainCamera);
         Middle = middle;
-        screen.Values.Set(ScreenTransform, LayerPlace.Move(-(middle ?? new(9))) * LayerPlace.Scale(1 / size, 1 / size) * LayerPlace.Move(new(.5f)));
+        screen.Values.Set(WindowTransform, LayerPlace.Move(-(middle ?? new(9))) * LayerPlace.Scale(1 / size, 1 / size) * LayerPlace.Move(new(.5f)));
     }
 
     (Vector2? Middle, float Size) Fit(Camera camera)

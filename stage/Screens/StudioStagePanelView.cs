@@ -10,6 +10,12 @@ public sealed class StudioStagePanelView : LedComponent, IPanelWall
 
     public PanelWall Wall => _wall;
 
+    public override void Rest()
+    {
+        base.Rest();
+        _wall.Rest();
+    }
+
     protected override void OnLateUpdate() => _wall.Show(_color.GetLinearColor());
 }
 

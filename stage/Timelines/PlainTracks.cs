@@ -48,7 +48,28 @@ public sealed class MaterialPropertyTimelineClip : TellingClip<MaterialPropertyS
     }
 }
 
-public sealed class RotationTimelineTrack : Track
+/// <summary>Moves a whole thing, which stands where it stood before when the timeline ends.</summary>
+public abstract class PlaceTrack : Track
+{
+    protected override void Release(object? target) => (target as SceneObject)?.Get<KeptPlace>()?.Rest();
+}
+
+/// <summary>Where a thing stood before a timeline moved it.</summary>
+sealed class KeptPlace : Component
+{
+    Vector3 position, scale;
+    Quaternion rotation;
+
+    protected override void OnCreated() => (position, rotation, scale) = (Transform.LocalPosition, Transform.LocalRotation, Transform.LocalScale);
+
+    public void Rest()
+    {
+        (Transform.LocalPosition, Transform.LocalRotation, Transform.LocalScale) = (position, rotation, scale);
+        DestroyNow();
+    }
+}
+
+public sealed class RotationTimelineTrack : PlaceTrack
 {
     protected override string ClipName => "Rotation";
 }
@@ -67,6 +88,7 @@ public sealed class RotationTimelineClip : TellingClip<SceneObject>
 
     protected override void Tell(SceneObject target, in TimelineFrame frame)
     {
+        target.GetOrAdd<KeptPlace>();
         facing = target;
         if (!FollowCamera) target.Transform.LocalRotation = Turn.FromAngles(Rotation);
         // The camera hasn't moved yet.
@@ -79,7 +101,7 @@ public sealed class RotationTimelineClip : TellingClip<SceneObject>
     }
 }
 
-public sealed class TransformTimelineTrack : Track
+public sealed class TransformTimelineTrack : PlaceTrack
 {
     protected override string ClipName => "Transform";
 }
@@ -93,7 +115,7 @@ public sealed class TransformTimelineClip : TellingClip<SceneObject>
 
     protected override void Tell(SceneObject thing, in TimelineFrame frame)
     {
-        var target = thing.Transform;
+        var target = thing.GetOrAdd<KeptPlace>().Transform;
         var turn = Turn.FromAngles(LocalRotation);
         if (IsLocalSpace)
         {

@@ -45,38 +45,3 @@ public sealed class ScreenKinds : SwitchBoard
         return screens;
     }
 }
-
-/// <summary>Screens of the older kind, on a floor of lamps that takes the shadows away where it shines.</summary>
-public sealed class OlderScreens : StageExhibit
-{
-    public override string About => "Older screens, and a floor of lamps that swallows shadows.";
-
-    public override async Task Build()
-    {
-        var screens = await ScreenKinds.Open("Live/OlderScreens");
-        TextureMovieSetting arrows = Film("Arrows"), checks = Film("Checks"), rings = Film("Rings");
-        rings.LoopPeriod = new(2, 1);
-        screens.Find<LiveScreenView>()!.Show(arrows);
-        screens.Find<LiveOutsideScreenView>()!.Show(rings);
-        screens.Find<LiveStudioStagePanelColorView>()!.SetColorAnimation(PanelColorView.AnimationType.Grid, [Color.Parse("FFB43C"), Color.Parse("5C8CFF"), Color.Parse("141A5C")]);
-        var floor = screens.Find<LiveFloorScreen>()!;
-        floor.Show(new UvAnimationSetting { Texture = Resources.Load<Texture>("live_select/square1/live_select_square1_15") });
-        var camera = screens.Find<LiveCameraScreenView>()!;
-        camera.SetCamera(LiveCameraScreenSourceType.MainCamera, new() { TargetAspectRatio = 1.5f, TrackingTargetScale = 2 });
-        camera.Show(new UvAnimationSetting { Texture = Resources.Load<Texture>("Screens/Titles/15"), Position = new(.1f, 0), Scale = new(.8f, .4f) });
-        // A lamp shines on the walls.
-        LiveShaderSettingManager.Instance.LightMap = Resources.Load<Texture>("Stage/Sun");
-        Resources.Load<Template>("Live/SoftShadows")!.Instantiate();
-        Scene.FindAnywhere<FloorShadow>()!.Enabled = false;
-        LiveStageObjectManager.Instance.Add(floor);
-        EachFrame(() =>
-        {
-            float time = (float)Time.Now;
-            foreach (var film in (TextureMovieSetting[])[arrows, checks, rings]) film.Play(time, 0);
-            floor.Brightness = .5f + .5f * MathF.Sin(time * 2);
-        });
-    }
-
-    static TextureMovieSetting Film(string name) =>
-        new() { TextureMovieAsset = Resources.Load<LiveTextureMovieAsset>($"Screens/{name}"), LutMode = LutMode.XYtoUV, Speed = 2 };
-}

@@ -31,7 +31,8 @@ static class LampRig
 
     public static string Write()
     {
-        var rig = new XElement("Object", new XAttribute("name", "Lamps"), new XElement("LightObjectManager"),
+        var rig = new XElement("Object", new XAttribute("name", "Lamps"), new XElement("LightObjectManager",
+                new XElement("_lightObjectSettingListAssets", new XElement("LightObjectSettingListAsset", new XAttribute("value", "Live/Lamps/Kinds")))),
             ColorOf("his", StageColorKind.Instructor), ColorOf("shows", StageColorKind.Show), ColorOf("second", StageColorKind.Second));
         foreach (var bank in Banks)
         {

@@ -1,6 +1,7 @@
 // A screen that stands on the stage, framed by a line of light. What is to be read has a place of its own.
 #property float _ScreenStrength 1       // how much light the whole stage has
 #property float _Aspect 1.5             // width ÷ height
+#property matrix _WindowTransform       // moves what is to be read, the third layer, to where it is seen
 #property texture _GlobalLightMap1 White    // light of the stage that falls on it,
 #property texture _GlobalLightMap2 White
 #property vector _LightMapColor 1 1 1 1
@@ -19,7 +20,8 @@ const float FRAME = 0.022;
 
 void main()
 {
-    vec3 light = onScreen(layers(on, on, (_ScreenTransform * vec4(on, 0.0, 1.0)).xy), on).rgb * _ScreenStrength;
+    vec2 at = (_ScreenTransform * vec4(on, 0.0, 1.0)).xy;
+    vec3 light = onScreen(layers(at, at, (_WindowTransform * vec4(at, 0.0, 1.0)).xy), on).rgb * _ScreenStrength;
 #ifdef _LIGHT_MAP
     float shining = clamp(max(light.r, max(light.g, light.b)), 0.0, 1.0);
     light += texture(_GlobalLightMap1, on).rgb * texture(_GlobalLightMap2, on).rgb * mix(vec3(1.0), _LightMapColor.rgb, _InfoMapLightMapColorMaskRate) * _LightMapBrightness * mix(_LightMapBlendRate, _MinLightMapBlendRate, shining);

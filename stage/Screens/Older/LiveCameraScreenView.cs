@@ -30,7 +30,13 @@ public sealed class LiveCameraScreenView : LiveScreenViewBase
         }
     }
 
-    public Color TextureColor { get; set; } = Color.White;
+    [Authored] public Color TextureColor { get; set; } = Color.White;
+
+    public override void Rest()
+    {
+        base.Rest();
+        camera.Rest();
+    }
 
     /// <param name="setting">Its camera's number counts only when the type says so.</param>
     public void SetCamera(LiveCameraScreenSourceType type, CameraScreenSetting setting)

@@ -40,6 +40,6 @@ public sealed class LiveOutsideScreenView : LiveScreenViewBase
         ShowGrid(material, _gridTexture, new(_gridSize, 0, 0));
         material.Set(ColorLimit, _colorLimit);
         Show(material, 1, GetPicture(), in Tiled);
-        for (int i = 0; i < _fadeColorSettings.Count; i++) _fadeColorSettings[i].Show(material, i);
+        FadeColorSetting.Show(_fadeColorSettings, material);
     }
 }

@@ -7,6 +7,12 @@ public sealed class LiveStudioStagePanelView : LiveColorView, IPanelWall
 
     public PanelWall Wall => _wall;
 
+    public override void Rest()
+    {
+        base.Rest();
+        _wall.Rest();
+    }
+
     protected override void OnLateUpdate()
     {
         var (color, light) = (Color.ToLinear(), Intensity * Brightness);
