@@ -24,6 +24,8 @@ public sealed class CharaAnimationPlayer : Component
     OnOffPartsController? onOffController;
     CharaCameraAnimator? cameraAnimator;
     ActionQueue animationQueue = null!;
+    /// <summary>With how long a fade each layer lets go at its animation's end.</summary>
+    float[] fadeTimes = [];
     IReadOnlyList<Renderer> registered = [];
 
     /// <summary>Layer and name of what was started, layer of what was stopped.</summary>
@@ -37,6 +39,37 @@ public sealed class CharaAnimationPlayer : Component
 
     public float AnimationFrameRate => onOffController?.GetCurrentAnimationFrameRate(0) ?? cameraAnimator?.GetCurrentAnimationFrameRate() ?? 60;
 
+    /// <summary>What goes along with the body; without the component for it nothing does.</summary>
+    public bool EnableCameraAnimation
+    {
+        get => cameraAnimator is { enableAnimation: true };
+        set
+        {
+            if (cameraAnimator != null) cameraAnimator.enableAnimation = value;
+        }
+    }
+
+    public bool EnableMorphAnimation
+    {
+        get => multiBlendShapeAnimator is { enableAnimation: true };
+        set
+        {
+            if (multiBlendShapeAnimator != null) multiBlendShapeAnimator.enableAnimation = value;
+        }
+    }
+
+    public bool EnableOnOffAnimation
+    {
+        get => onOffController is { enableAnimation: true };
+        set
+        {
+            if (onOffController != null) onOffController.enableAnimation = value;
+        }
+    }
+
+    /// <summary>The shapes of the face, if something moves them.</summary>
+    public BlendShapeSet? GetBlendShapeSet() => multiBlendShapeAnimator?.BlendShapes;
+
     public IReadOnlyCollection<string> GetAnimationNames() => skinAnimator.GetAnimationNames();
 
     protected override void OnCreated()
@@ -48,6 +81,7 @@ public sealed class CharaAnimationPlayer : Component
         onOffController = Object.Get<OnOffPartsController>();
         cameraAnimator = Object.Get<CharaCameraAnimator>();
         animationQueue = Object.Add<ActionQueue>();
+        fadeTimes = new float[skinAnimator.LayerCount];
     }
 
     protected override void OnStarted()
@@ -68,8 +102,8 @@ public sealed class CharaAnimationPlayer : Component
         skinAnimator.Update();
         // What was played over the others lets go at its end.
         for (int layer = 1; layer < skinAnimator.LayerCount; layer++)
-            if (skinAnimator.GetSyncSource(layer) is { Enabled: true, WrapMode: CurveWrap.Clamp or CurveWrap.Once } source && source.Time >= source.Length - crossFadeTime)
-                StopAnimation(layer);
+            if (skinAnimator.GetSyncSource(layer) is { Enabled: true, WrapMode: CurveWrap.Clamp or CurveWrap.Once } source
+                && source.Time >= source.Length - fadeTimes[layer]) StopAnimation(layer);
     }
 
     protected override void OnDestroyed()
@@ -92,12 +126,13 @@ public sealed class CharaAnimationPlayer : Component
 
     public void PlayAnimationAndReturnToPrevious(int layer, string animationName, CurveWrap previousWrapMode = default, bool crossFade = true)
     {
-        string previous = ActiveAnimationSource.Name;
+        string previous = skinAnimator.GetSyncSource(layer)?.Name ?? "";
         PlayAnimation(layer, animationName, CurveWrap.Once, crossFade);
         if (previous != "") QueueAnimation(layer, previous, previousWrapMode, crossFade);
     }
 
-    public bool IsAnimationPlaying(string animationName) => ActiveAnimationSource is { Enabled: true } source && source.Name == animationName
+    /// <summary>In its last moments, when the next one may fade in, it counts as over.</summary>
+    public bool IsAnimationPlaying(string animationName, int layer = 0) => skinAnimator.GetSyncSource(layer) is { Enabled: true } source && source.Name == animationName
         && (source.Time < source.Length - crossFadeTime || source.WrapMode == CurveWrap.Loop);
 
     public void StopAnimation(int layer)
@@ -122,6 +157,8 @@ public sealed class CharaAnimationPlayer : Component
 
     public void SetNormalizedAnimationTime(float normalizedTime) => SetAnimationTime(normalizedTime * ActiveAnimationSource.Length);
 
+    public bool HasAnimationSet(string setName) => AnimationDatabase.FindSet(setName) != null;
+
     /// <returns>False when there is a set of that name already.</returns>
     public bool AddAnimationSet(CharaAnimationSet newSet)
     {
@@ -142,6 +179,11 @@ public sealed class CharaAnimationPlayer : Component
         return removed;
     }
 
+    public void RemoveAllAnimationSets()
+    {
+        foreach (var set in AnimationDatabase.Sets.ToArray()) RemoveAnimationSet(set.GetName());
+    }
+
     /// <returns>The clock of what was started; null when nothing was.</returns>
     IAnimationSyncSource? InternalPlayAnimation(int layer, string animationName, CurveWrap wrapMode, bool crossFade, int syncToLayer)
     {
@@ -151,8 +193,10 @@ public sealed class CharaAnimationPlayer : Component
             Log.Error($"Animation not found: {animationName}");
             return null;
         }
-        float fadeTime = crossFade ? crossFadeTime : 0;
+        // Over the others even a wink has a middle in which it is wholly seen.
+        float fadeTime = !crossFade ? 0 : layer == 0 ? crossFadeTime : MathF.Min(crossFadeTime, asset.skinAnimation.Length / 2);
         if (!skinAnimator.Play(layer, animationName, wrapMode, fadeTime)) return null;
+        fadeTimes[layer] = fadeTime;
         var source = skinAnimator.GetSyncSource(layer)!;
         if (source.Name != before) source.NormalizedTime = 0;
         if (syncToLayer >= 0 && syncToLayer != layer) source.SyncSource = skinAnimator.GetSyncSource(syncToLayer);
@@ -170,9 +214,15 @@ public sealed class CharaAnimationPlayer : Component
         public override void Activate()
         {
             player.InternalPlayAnimation(layer, animationName, wrapMode, crossFade, syncToLayer);
-            if (restart) player.SetAnimationTime(0);
+            if (restart && player.skinAnimator.GetSyncSource(layer) is { } source) source.Time = 0;
         }
 
-        public override bool Update() => wrapMode != CurveWrap.Loop && player.IsAnimationPlaying(animationName);
+        public override bool Update() => wrapMode != CurveWrap.Loop && player.IsAnimationPlaying(animationName, layer);
     }
+}
+
+/// <summary>Jumps to a time of the body's animation when its turn has come.</summary>
+public sealed class SetAnimationTimeAction(CharaAnimationPlayer animationPlayer, float playTime) : GameAction
+{
+    public override void Activate() => animationPlayer.SetAnimationTime(playTime);
 }

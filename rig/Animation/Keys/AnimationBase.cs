@@ -29,9 +29,12 @@ public abstract class AnimationBase : DataAsset, ITextAsset
         return name.EndsWith(suffix, StringComparison.Ordinal) ? name[..^suffix.Length] : name;
     }
 
+    /// <summary>How the animation is called when it comes from a file of this name.</summary>
+    protected virtual string NameFromFile(string fileName) => fileName;
+
     public bool LoadFromTextAsset(string assetName, string assetText)
     {
-        Name = assetName;
+        Name = NameFromFile(assetName);
         return LoadFromString(assetText);
     }
 

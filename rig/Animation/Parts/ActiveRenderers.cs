@@ -1,17 +1,24 @@
 namespace Tavit;
 
-/// <summary>Remembers what could be seen of a figure at first, and with which shaders.</summary>
+/// <summary>The parts of a figure that may be seen, and the shaders with which they came.</summary>
 public sealed class ActiveRenderers : Component
 {
     sealed record RendererInfo(Renderer Renderer, Shader?[] OriginalShaders);
 
+    /// <summary>Unless it says which, those that can be seen at first. A part that begins hidden has to be named here.</summary>
+    [Authored] Renderer[] renderers = [];
     RendererInfo[] activeRenderers = [];
 
-    protected override void OnCreated() => ReacquireRenderers();
+    protected override void OnCreated()
+    {
+        if (renderers.Length > 0) Remember(renderers); else ReacquireRenderers();
+    }
 
     /// <summary>What is seen now is what counts from here on.</summary>
-    public void ReacquireRenderers() => activeRenderers =
-        [.. Object.FindAll<Renderer>().Where(renderer => renderer.Enabled).Select(renderer => new RendererInfo(renderer, [.. renderer.Materials.Select(m => m?.Shader)]))];
+    public void ReacquireRenderers() => Remember(Object.FindAll<Renderer>().Where(renderer => renderer.Enabled));
+
+    void Remember(IEnumerable<Renderer> renderers) =>
+        activeRenderers = [.. renderers.Select(renderer => new RendererInfo(renderer, [.. renderer.Materials.Select(m => m?.Shader)]))];
 
     public Renderer? FindRendererByName(string rendererName) => Array.Find(activeRenderers, info => info.Renderer.Object.Name == rendererName)?.Renderer;
 

@@ -16,6 +16,8 @@ public sealed class OnOffPartsAnimation : AnimationBase
     public int GetValueAtTime(int channel, float time) =>
         animationChannels[channel].Channel.GetValueAtFrame(RoundTimeToFrame(time), frameCount, wrapMode, NoValue);
 
+    protected override string NameFromFile(string fileName) => GetFixedName(fileName, "_P");
+
     internal override bool LoadFromSerializedAnimation(SerializedAnimationData document)
     {
         if (document.visibleAnimation is not { } block || !block.Is("HM_VisibleAnim", 2, 2)) return false;

@@ -15,8 +15,17 @@ public sealed class FacialPresetController : Component
         public readonly Dictionary<SkinnedRenderer, float[]> BlendShapes = [];
     }
 
+    /// <summary>Names the text with the presets that a scene brings along.</summary>
+    [Authored] string facialPresetSetup = "";
+
     readonly Dictionary<string, Preset> facialPresets = [];
     MultiBlendShapeAnimator? blendShapeAnimator;
+
+    /// <summary>By now what moves the face is there, too.</summary>
+    protected override void OnStarted()
+    {
+        if (facialPresetSetup != "") LoadFromSetupText(GameAssets.Load<string>(facialPresetSetup) ?? "");
+    }
 
     public IReadOnlyCollection<string> GetPresetNames() => facialPresets.Keys;
 

@@ -113,6 +113,32 @@ public sealed class AnimationSetTests : WorldTest
     }
 
     [Fact]
+    public void What_waits_returns_or_begins_anew_on_an_upper_layer_keeps_to_its_clock()
+    {
+        var player = Player();
+        player.AddAnimationSet(Set("day", [.. new[] { Clip("walk", "leg"), Clip("wave", "arm", 1), Clip("nod", "arm", .25f) }
+            .Select(clip => new CharaAnimationAsset { skinAnimation = clip })]));
+        player.PlayAnimation(0, "walk", CurveWrap.Loop, crossFade: false);
+        player.PlayAnimation(1, "wave", CurveWrap.Once, crossFade: false);
+        player.QueueAnimation(1, "nod", crossFade: false);
+        Run(.68f);
+        Assert.Equal(.68f, arm.LocalPosition.X, .03f);
+        Run(.2f);
+        // Short as it is, the nod is seen.
+        Assert.InRange(arm.LocalPosition.X, .12f, .25f);
+
+        player.PlayAnimation(1, "wave", CurveWrap.Loop, crossFade: false);
+        Run(.5f);
+        player.PlayAnimationAndReturnToPrevious(1, "nod", CurveWrap.Loop, crossFade: false);
+        Run(.6f);
+        float waved = arm.LocalPosition.X, walked = leg.LocalPosition.X;
+        player.PlayAnimation(1, "wave", CurveWrap.Loop, crossFade: false, restartIfPlaying: true);
+        Run(.1f);
+        Assert.True(waved > .25f && arm.LocalPosition.X < .15f, $"{waved} {arm.LocalPosition.X}");
+        Assert.Equal((walked + .1f) % 2, leg.LocalPosition.X, .03f);
+    }
+
+    [Fact]
     public void Layers_of_a_face_lie_over_each_other_by_their_weight()
     {
         var face = man.Add<MultiBlendShapeAnimator>();
