@@ -66,7 +66,7 @@ public sealed class CharacterShadowMeshView : Component
             color with { A = color.A * (leftShare + rightShare) / 2 });
     }
 
-    /// <summary>How much of a shadow is left where the floor itself shines: it fades from half brightness on.</summary>
+    /// <summary>How much of a shadow is left where the floor itself shines; up to half brightness all of it.</summary>
     static float ShareOn(Vector3 foot)
     {
         var screens = LiveStageObjectManager.Instance.FloorScreens;
@@ -74,8 +74,8 @@ public sealed class CharacterShadowMeshView : Component
         {
             if (screens[i] is not { IsActive: true } screen) continue;
             if (screen.ForceDisplayCharacterShadow) return 1;
-            float glare = 2 * MathF.Min(screen.Brightness * screen.Intensity, 1) - 1;
-            if (glare > 0 && screen.InsideRate(foot) is > 0 and var inside) return 1 - glare * inside;
+            float light = MathF.Min(screen.Brightness * screen.Intensity, 1);
+            if (light > .5f && screen.InsideRate(foot) is > 0 and var inside) return 1 - light * MathF.Min(inside, 1);
         }
         return 1;
     }

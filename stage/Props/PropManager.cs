@@ -126,6 +126,12 @@ public sealed class PropManager(string branch, CharacterManager performers, Char
     /// <summary>Where a point comes to lie that goes along with a prop.</summary>
     internal Vector3 FollowProp(PropView pivot, FollowSetting how, Vector3 place)
     {
+        if (pivot.Bone != null)
+        {
+            // A hand carries it: it is where it is seen, whatever its own setting says.
+            var held = pivot.GetPositionRoot().Position;
+            return how.FollowProp(place, positions.ToNormalPosition(held, pivot.Model.CharacterIndex), held, GetScale(pivot));
+        }
         var normal = pivot.GetNormalPropPosition();
         return how.FollowProp(place, normal, GetPosition(pivot, normal), GetScale(pivot));
     }

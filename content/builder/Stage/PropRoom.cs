@@ -12,9 +12,9 @@ namespace Content.Stage;
 /// </summary>
 public static class PropRoom
 {
-    const string Source = "props", Palette = "props/palette", Material = "props/material", OnFloor = "props/on-floor";
+    const string Source = "props", Palette = "props/palette", Material = "props/material", Smooth = "props/smooth", OnFloor = "props/on-floor";
 
-    static readonly string[] OfShows = ["sparkler"];
+    static readonly string[] OfShows = ["sparkler"], OfChinaOrSteel = ["cup", "bottle"];
 
     public static IEnumerable<Job> Jobs() =>
     [
@@ -33,16 +33,19 @@ public static class PropRoom
         foreach (var (name, type) in cast.Entries)
         {
             cast.TryGet(name, type, out var data);
-            if (type == AssetType.Markup) data = WithMaterial(Encoding.UTF8.GetString(data.Span), name == $"{Source}/mat" ? OnFloor : Material);
+            if (type == AssetType.Markup) data = WithMaterial(Encoding.UTF8.GetString(data.Span), MaterialOf(name[(Source.Length + 1)..]));
             // The palette is read pixel by pixel.
             pack.Add(name == Palette ? Palette + ".sharp" : name, type, data);
         }
         pack.AddMarkup(Material, $"""<Material shader="Character/Costume" _Palette="{Palette}.sharp" />""");
+        pack.AddMarkup(Smooth, $"""<Material shader="Character/Costume" _Palette="{Palette}.sharp" _Gloss="0.7" />""");
         pack.AddMarkup(OnFloor, $"""<Material shader="Character/OnFloor" _Palette="{Palette}.sharp" />""");
         var assets = new XElement("GameAssetMap", new XElement("records", Props.Things.Select(thing => thing.Mesh).Distinct().Select(mesh =>
             new XElement("AssetRecord", new XAttribute("key", CostumeTables.ToProp(mesh, "", "").GetResourcePath()), new XAttribute("Template", $"{Source}/{mesh}")))));
         pack.AddMarkup($"{Source}/assets", assets.ToString());
     }
+
+    static string MaterialOf(string prop) => prop == "mat" ? OnFloor : OfChinaOrSteel.Contains(prop) ? Smooth : Material;
 
     static void FillHeld(AssetPack pack, AssetPack cast)
     {

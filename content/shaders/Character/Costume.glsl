@@ -2,6 +2,8 @@
 #property texture _Emblem Clear
 #property int _CastOffsetShadow 50
 #property int _ReceiveOffsetShadow 30
+#property float _Gloss 0                // of something smooth, such as a cup
+#property float _SpecularIgnoreAngle 0  // 1: it shines from wherever it is seen, as a mirror that catches the light
 #include "Character/Sequins"
 const float TONES = 0.08, RIM = 1.0;
 
@@ -13,7 +15,16 @@ void paint(inout Point p)
     p.lit = over(p.lit, emblem);
     p.shade = over(p.shade, emblem * vec4(0.52, 0.45, 0.64, 1.0));
 }
-vec3 finish(Point p, vec3 color, float lit, float towards) { return sequins(p, color); }
+vec3 finish(Point p, vec3 color, float lit, float towards)
+{
+    if (_Gloss > 0.0)
+    {
+        float mirrored = dot(p.normal, normalize(p.toViewer + normalize(_DirectionalLightDir1.xyz)));
+        float shine = above(0.95, 0.015, mix(mirrored, 1.0, _SpecularIgnoreAngle)) * max(lit, _SpecularIgnoreAngle);
+        color = mix(color, vec3(1.0), _Gloss * shine);
+    }
+    return sequins(p, color);
+}
 #endif
 
 #stencil 0 Always Replace

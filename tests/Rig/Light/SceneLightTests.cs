@@ -8,21 +8,21 @@ namespace Tests.Rig.Light;
 public sealed class SceneLightTests : WorldTest
 {
     [Fact]
-    public void The_strongest_lamps_near_the_figures_count()
+    public void The_first_lamps_of_the_scene_count()
     {
         var stage = new Template("""
             <Object>
               <SceneLightToShaderController />
-              <Object LocalPosition="0, 0, 3"> <SceneLight Type="Point" Color="FF0000" /> </Object>
-              <Object LocalPosition="0, 0, 1"> <SceneLight Type="Point" Color="00FF00" Range="5" /> </Object>
               <Object active="false"> <SceneLight Type="Point" Color="0000FF" /> </Object>
+              <Object LocalPosition="0, 0, 1"> <SceneLight Type="Point" Color="00FF00" Range="5" /> </Object>
+              <Object> <SceneLight Type="Point" Color="FF0000" Intensity="9" /> </Object>
               <Object LocalPosition="0, 0, 2"> <SceneLight Type="Spot" SpotAngle="60" /> </Object>
             </Object>
             """, "lamps").Instantiate();
         Loop.Step();
         var values = Shader.Globals;
         Assert.Equal(new(0, 0, 1, .04f), values.GetVector("_PointLightPos1"));
-        Assert.Equal(new(1, 0, 0, 1), values.GetVector("_PointLightColor2"));
+        Assert.True(values.GetVector("_PointLightColor2") is { X: > 1, Y: 0 });
         Assert.Equal(Vector4.Zero, values.GetVector("_PointLightColor3"));
         Assert.Equal(.866f, values.GetVector("_SpotLightDir1").W, .001f);
         Assert.Equal(new(1, 0, 0, 1), values.GetVector("_SpotLightColor2"));

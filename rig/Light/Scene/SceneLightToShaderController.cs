@@ -1,8 +1,8 @@
 namespace Tavit;
 
 /// <summary>
-/// Gives the figures' shaders the lamps of the scene: up to four directions, four points and five spots. Of a show's many lamps those count
-/// that shine strongest where the figures are.
+/// Gives the figures' shaders the lamps of the scene: up to four directions, four points and five spots. Of more lamps the first ones in the
+/// scene's order count, so that none takes another's place while they move.
 /// </summary>
 [Runs(Late = LateOrder.GlobalShaderValues)]
 public sealed class SceneLightToShaderController : Component
@@ -44,45 +44,22 @@ public sealed class SceneLightToShaderController : Component
     sealed class Kind(SceneLightType type, int count)
     {
         readonly Slot[] slots = [.. Enumerable.Range(1, count).Select(i => new Slot(type, i))];
-        readonly SceneLight?[] active = new SceneLight?[count];
-        readonly float[] strengths = new float[count];
         List<SceneLight> lights = [];
 
         public void Find(List<SceneLight> all) => lights = all.FindAll(light => light.Type == type);
 
-        /// <summary>Equally strong ones stay in the scene's order.</summary>
-        public void Choose(Func<SceneLight, bool> isUsable, Vector3 place)
+        public void Choose(Func<SceneLight, bool> isUsable)
         {
-            Array.Clear(active);
-            Array.Clear(strengths);
-            foreach (var light in lights)
-            {
-                if (!isUsable(light)) continue;
-                float strength = StrengthAt(light, place);
-                int at = 0;
-                while (at < active.Length && active[at] != null && strengths[at] >= strength) at++;
-                if (at == active.Length) continue;
-                Array.Copy(active, at, active, at + 1, active.Length - at - 1);
-                Array.Copy(strengths, at, strengths, at + 1, strengths.Length - at - 1);
-                (active[at], strengths[at]) = (light, strength);
-            }
-            for (int i = 0; i < slots.Length; i++) slots[i].Write(active[i]);
-        }
-
-        static float StrengthAt(SceneLight light, Vector3 place)
-        {
-            if (light.Type == SceneLightType.Directional) return 1;
-            var way = place - light.Transform.Position;
-            float near = MathF.Max(0, 1 - way.LengthSquared() / (light.Range * light.Range));
-            return light.Intensity * near * (light.Type == SceneLightType.Spot ? MathF.Max(.01f, Vector3.Dot(way.Normal(), light.Transform.Forward)) : 1);
+            int chosen = 0;
+            for (int i = 0; i < lights.Count && chosen < slots.Length; i++)
+                if (isUsable(lights[i])) slots[chosen++].Write(lights[i]);
+            while (chosen < slots.Length) slots[chosen++].Write(null);
         }
     }
 
     [Authored] public uint cullingMask = Layers.All;
     [Authored] public float charaShaderMaxBrightness = 10;
     [Authored] public Color shadowColor = Color.White;
-    /// <summary>Where the figures are; this object without one.</summary>
-    [Authored] public Transform? place;
 
     readonly Kind[] kinds =
     [
@@ -122,7 +99,7 @@ public sealed class SceneLightToShaderController : Component
     {
         Shader.Globals.Set(MaxBrightness, charaShaderMaxBrightness);
         Shader.Globals.Set(ShadowColor, shadowColor);
-        foreach (var kind in kinds) kind.Choose(isUsable, (place ?? Transform).Position);
+        foreach (var kind in kinds) kind.Choose(isUsable);
     }
 
     bool IsUsable(SceneLight light)
