@@ -11,7 +11,7 @@ namespace Gallery;
 
 /// <summary>
 /// A song with several performers, from its records: "--song 17", "--from 42" begins that many seconds later, "--who 2,6,40" lets others dance it,
-/// "--setting duet" plays a choice below content/views/Data/PlaySettings, "--slowly on" switches the section on that waits for it. "--quality HighMovie"
+/// "--setting encore" plays a choice below content/views/Data/PlaySettings, "--slowly on" switches the section on that waits for it. "--quality HighMovie"
 /// shows it as fine as that from now on. "--keep FILE" writes the performance down as a game server would send it, "--message FILE" plays what such a
 /// message describes.
 /// </summary>
