@@ -36,7 +36,7 @@ public sealed class StorageNotices : Component
     protected override void OnUpdate()
     {
         if (damage == null && !isRefused || isTelling) return;
-        if (VemloApplication.Instance is { IsAtRest: true } && Scene.FindAnywhere<TrainingPlayView>() == null) TellAll().Forget();
+        if (Application.IsAtRest && Scene.FindAnywhere<TrainingPlayView>() == null) TellAll().Forget();
     }
 
     async Task TellAll()

@@ -7,5 +7,8 @@ public static class Application
 
     public static IApplication Instance => instance ?? throw new InvalidOperationException("The application has not been started.");
 
+    /// <inheritdoc cref="IApplication.IsAtRest"/>
+    public static bool IsAtRest => instance is { IsAtRest: true };
+
     public static void Initialize(IApplication? application) => instance = application;
 }

@@ -26,7 +26,6 @@ public abstract class ApplicationBase : IApplication
     /// <summary>The dialog on top, if any is open.</summary>
     protected ModalPresenter? TopModal => modals.Count > 0 ? modals[^1].Presenter : null;
 
-    /// <summary>The player is asked nothing, and nothing is under way that he waits for: now something can be said.</summary>
     public bool IsAtRest => TopModal == null && CurrentPresenter is { FrozenCount: 0 };
 
     public IReadOnlyList<PresenterLocator> TransitionHistory => transitionHistory;

@@ -10,6 +10,9 @@ public interface IApplication : IDisposable
     IServerCommunicator Server { get; }
     PresenterLocator HomePresenterLocator { get; }
 
+    /// <summary>The player is asked nothing, and nothing is under way that he waits for: now something can be said.</summary>
+    bool IsAtRest { get; }
+
     /// <summary>Puts a dialog above everything and freezes what lies below.</summary>
     void BeginModal(ModalPresenter target);
 

@@ -1,3 +1,4 @@
+using System.Reflection;
 using Content;
 using Content.Banks;
 using Content.Music;
@@ -24,23 +25,35 @@ public sealed class BankTests : SoundTest
         count.Stop();
         Step(2);
 
-        var occasions = OneshotSeManager.Instance;
-        Func<Task>[] plays =
-        [
-            occasions.PlaySplashSE, occasions.PlayMakeUpSE, occasions.PlayGetStorySE, occasions.PlayRankUpUserSE, occasions.PlayBoardClearSE,
-            occasions.PlayAppealSE, occasions.PlayDropLargeSE, occasions.PlayDropSmallSE, occasions.PlayShine2SE, occasions.PlayEventSE,
-            occasions.PlayZurvStartSE, () => occasions.PlayLiveResultSE(true), () => occasions.PlayLiveResultSE(false), occasions.PlayCardLevelUpSE,
-            occasions.PlayCardBloomSE, occasions.PlayRoadFillSE, occasions.PlayRankUpIdolSE, occasions.PlayStampSE, occasions.PlayItemGetSE,
-            occasions.PlayCheerSE, occasions.PlayCheerLoopSE, occasions.PlayCheerShortSE, occasions.PlayTalkResultSE, occasions.PlayDropRareSE,
-            occasions.PlayChallengeStart, occasions.PlayChallengeBad, occasions.PlayChallengeSuccessSE, occasions.PlayFortuneSE, occasions.PlayPopperSE,
-            occasions.PlayOodaikoSE, occasions.PlayKarutaSE, occasions.PlayCombo1SE, occasions.PlayCombo2SE, occasions.PlayCombo3SE,
-            occasions.Play7thFanfareSE, occasions.Play7thFanfare2SE, occasions.Play7thLightSE, occasions.PlayFeverStartSE, occasions.PlayStepSE,
-        ];
-        foreach (var play in plays)
+        foreach (var sound in typeof(OneshotSeManager).GetMethods(BindingFlags.Public | BindingFlags.Instance | BindingFlags.DeclaredOnly).Where(method => method.Name.StartsWith("Play")))
+            foreach (object choice in sound.GetParameters().Length == 0 ? [false] : (object[])[false, true])
+            {
+                object? begun = sound.Invoke(OneshotSeManager.Instance, [.. sound.GetParameters().Select(_ => choice)]);
+                if (begun is Task<Playback> endless)
+                {
+                    var loop = Loop.Wait(endless);
+                    Step(30);
+                    loop.Stop();
+                }
+                float loudest = HearOut();
+                Assert.True(loudest is > .02f and < 1, $"{sound.Name}: {loudest}");
+            }
+    }
+
+    /// <summary>Waits until something is heard and has died away.</summary>
+    float HearOut()
+    {
+        float loudest = 0;
+        for (int i = 0; i < 100; i++)
         {
             int start = Recording.Samples.Length;
-            Loop.Wait(play());
-            Assert.InRange(Recording.Samples[start..].ToArray().Max(), .02f, 1);
+            Step(20);
+            float now = Recording.Samples[start..].ToArray().Max();
+            if (now == 0 && loudest > 0) break;
+            loudest = Math.Max(loudest, now);
+            // It is loaded beside the game.
+            if (loudest == 0) Thread.Sleep(5);
         }
+        return loudest;
     }
 }

@@ -67,5 +67,8 @@ public sealed class AirTests : WorldTest
         var (vertices, lines, triangles) = (new List<Vector3>(), new List<(int, int)>(), new List<(int, int, int)>());
         LiveMathUtil.CreateIcoSphere(vertices, lines, triangles, level);
         Assert.Equal((points, edges, faces), (vertices.Count, lines.Count, triangles.Count));
+        Assert.All(lines, line => Assert.Equal(2, triangles.Count(face => Has(face, line.Item1) && Has(face, line.Item2))));
+
+        static bool Has((int A, int B, int C) face, int point) => point == face.A || point == face.B || point == face.C;
     }
 }

@@ -14,11 +14,10 @@ public sealed class CrowdTests : WorldTest
     [InlineData(4.5f, 0, 2, 300)]
     public void Glow_sticks_swing_with_the_measures(float time, float offset, float speed, int index)
     {
-        var stage = new Template($"""
+        new Template($"""
             <Object id="stage"> <LiveApplication _rhythmManager="#stage" /> <LiveTimelineManager /> <RhythmManager _initialBpm="120" _chartOffset="{offset}" /> </Object>
             """, "rhythm").Instantiate();
         Assert.Equal(index, new GlowStickAnimation { Speed = speed, RhythmOffset = 0 }.GetAnimationIndex(time));
-        Assert.NotNull(stage);
     }
 
     [Theory]

@@ -148,6 +148,43 @@ public sealed class DayDialogTests : SmallGame
         Assert.Equal(hasPictures ? day.TrainingPrograms.Count : 0, Directory.GetFiles(Folder, "shared_training_result*").Length);
     }
 
+    [Theory]
+    [InlineData("Decide")]
+    [InlineData("Cancel")]
+    public void A_song_is_changed_by_decision(string end)
+    {
+        BeginDay();
+        var program = Data.TrainingMenu!.Programs.First(program => !program.Music.IsStretch);
+        long other = program.MusicId == 17 ? 39 : 17;
+        using var dialog = Loop.Wait(TrainingMusicChangeDialogPresenter.LoadAsync(program));
+        var shown = dialog.ShowModalAsync();
+        Pass(1);
+        // They stand in the order of their ids.
+        Tap(dialog.View.Object.FindAll<MusicListItemView>().ElementAt(other == 17 ? 2 : 3), "選ぶ");
+        dialog.View.Find(end).OnPointerClick(null!);
+        Pass(1);
+        Assert.True(shown.IsCompleted);
+        Assert.Equal(end == "Decide" ? other : program.MusicId, dialog.SelectedMusicId);
+    }
+
+    [Fact]
+    public void New_awards_are_celebrated_one_after_the_other()
+    {
+        var facts = Facts().ToImmutableBuilder();
+        facts.ReplaceAll<Award>([new(1, Name: "金メダル", TypeId: 8, Value: 0), new(2, Name: "銀メダル", TypeId: 8, Value: 0), new(3, Name: "遠い夢", TypeId: 8, Value: 99)]);
+        Ship(facts.Build());
+        Content.AddViews();
+        Resources.Add(FigureAndSounds());
+        var celebration = AwardGetDialogPresenter.ShowNewAwardsAsync();
+        foreach (string medal in (string[])["金メダル", "銀メダル"])
+        {
+            Pass(6);
+            Assert.Contains(medal, application.TopModal!.View!.Object.FindAll<Text>().Select(text => text.Value));
+            Tap(application.TopModal.View, "閉じる");
+        }
+        Assert.True(celebration.IsCompletedSuccessfully);
+    }
+
     /// <summary>Whoever was got stays, but only a decision puts him into the menu.</summary>
     [Theory]
     [InlineData("Decide", 6)]

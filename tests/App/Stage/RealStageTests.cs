@@ -34,16 +34,19 @@ public sealed class RealStageTests : GraphicsTest
         try
         {
             var stage = await Load();
+            Show(stage, LiveSceneType.Home);
             var seen = new HashSet<Vector4>();
             foreach (var scene in Enum.GetValues<LiveSceneType>())
             {
-                Show(stage, scene);
+                // The camera stays: from another place, the same light looks different, too.
+                StageLooks.Instance.Show((int)scene, isEvening: false);
+                Loop.Step();
                 // The arch beside him.
                 seen.Add(Pixel(stage.RenderTexture, .3f, .6f));
             }
             Assert.Empty(complaints);
-            // Home, talk, show and choice at least.
-            Assert.True(seen.Count >= 4, $"Only {seen.Count} scenes look different.");
+            // Home, talk, show and choice; the others have the light of one of these.
+            Assert.Equal(4, seen.Count);
         }
         finally
         {
