@@ -11,6 +11,21 @@ public sealed class LiveGlowStickAnimation : GlowStickAnimation
     public LiveGlowStickAnimation() => (Speed, FrameDiffRate, RhythmOffset) = (1, .06f, 0);
 }
 
+/// <summary>An entry of a library for those who make shows. Entries are sorted by their numbers, then by their names.</summary>
+public abstract class LiveEffectDatabaseAssetBase : DataAsset, IComparable<LiveEffectDatabaseAssetBase>
+{
+    [Authored] public int Id;
+
+    public int CompareTo(LiveEffectDatabaseAssetBase? other) =>
+        other == null ? 1 : Id != other.Id ? Id.CompareTo(other.Id) : string.CompareOrdinal(Name, other.Name);
+}
+
+/// <summary>A swing with a name.</summary>
+public sealed class LiveEffectDatabaseGlowStickAsset : LiveEffectDatabaseAssetBase
+{
+    [Authored] public LiveGlowStickAnimation Animation = new();
+}
+
 /// <summary>Glow sticks on two floors, each with a swing of its own. Their colours are those of the show and of its performers, made equally bright.</summary>
 [Runs(Late = LateOrder.Screens)]
 public sealed class LiveGlowStickView : LiveGlowStickViewBase

@@ -13,6 +13,8 @@ public sealed class FlareSetting
     [Authored] public float Scale = 1, BlendRate = 1;
     [Authored] public bool UseSecondColor;
     [Authored] public Color Color1 = Color.White, Color2 = Color.White;
+
+    public FlareSetting Copy() => (FlareSetting)MemberwiseClone();
 }
 
 /// <summary>Haze that grows thicker in one direction, perhaps only between some walls.</summary>

@@ -13,19 +13,27 @@ public abstract class SpaceEffectClip : TellingClip<LiveSpaceEffect>
     /// <summary>Its middle follows the place that the stage names for it.</summary>
     [Authored] public bool AutoAttach;
 
+    /// <summary>What follows the place; the clip's own setting stays as it was written.</summary>
+    FlareSetting? attached;
+
     protected abstract FlareSetting Setting { get; }
 
     /// <returns>Keywords have to follow.</returns>
-    protected abstract bool Change(LiveSpaceEffect target);
+    protected abstract bool Change(LiveSpaceEffect target, FlareSetting setting);
 
     protected abstract void UpdateKeyword(LiveSpaceEffect target);
 
     protected sealed override void Tell(LiveSpaceEffect target, in TimelineFrame frame)
     {
         if (PictureBudget.IsSmall) return;
+        var setting = Setting;
         if (AutoAttach && LiveStageObjectManager.Instance.SpaceEffectTarget is { } place)
-            (Setting.PositionX, Setting.PositionY) = LiveSpaceEffectUtil.CalcScreenPosition(place.Position) is var at ? (at.X, at.Y) : default;
-        if (Change(target)) UpdateKeyword(target);
+        {
+            var at = LiveSpaceEffectUtil.CalcScreenPosition(place.Position);
+            setting = attached ??= Setting.Copy();
+            (setting.PositionX, setting.PositionY) = (at.X, at.Y);
+        }
+        if (Change(target, setting)) UpdateKeyword(target);
     }
 
     protected static bool Replace(ref bool isEnabled, ref FlareSetting setting, bool newEnabled, FlareSetting newSetting)
@@ -44,7 +52,7 @@ public sealed class LiveSpaceEffectFogTimelineClip : SpaceEffectClip
     [Authored] public FlareSetting FogSetting = new();
 
     protected override FlareSetting Setting => FogSetting;
-    protected override bool Change(LiveSpaceEffect target) => Replace(ref target.IsFogEnabled, ref target.FogSetting, IsFogEnabled, FogSetting);
+    protected override bool Change(LiveSpaceEffect target, FlareSetting setting) => Replace(ref target.IsFogEnabled, ref target.FogSetting, IsFogEnabled, setting);
     protected override void UpdateKeyword(LiveSpaceEffect target) => target.UpdateKeywordFog();
 }
 
@@ -56,7 +64,7 @@ public sealed class LiveSpaceEffectBackFlareTimelineClip : SpaceEffectClip
     [Authored] public FlareSetting BackFlareSetting = new();
 
     protected override FlareSetting Setting => BackFlareSetting;
-    protected override bool Change(LiveSpaceEffect target) => Replace(ref target.IsBackFlareEnabled, ref target.BackFlareSetting, IsBackFlareEnabled, BackFlareSetting);
+    protected override bool Change(LiveSpaceEffect target, FlareSetting setting) => Replace(ref target.IsBackFlareEnabled, ref target.BackFlareSetting, IsBackFlareEnabled, setting);
     protected override void UpdateKeyword(LiveSpaceEffect target) => target.UpdateKeywordBackFlare();
 }
 
@@ -68,8 +76,8 @@ public sealed class LiveSpaceEffectScreenEffectTimelineClip : SpaceEffectClip
     [Authored] public FlareSetting ScreenEffectFlareSetting = new();
 
     protected override FlareSetting Setting => ScreenEffectFlareSetting;
-    protected override bool Change(LiveSpaceEffect target) =>
-        Replace(ref target.IsScreenEffectEnabled, ref target.ScreenEffectFlareSetting, IsScreenEffectEnabled, ScreenEffectFlareSetting);
+    protected override bool Change(LiveSpaceEffect target, FlareSetting setting) =>
+        Replace(ref target.IsScreenEffectEnabled, ref target.ScreenEffectFlareSetting, IsScreenEffectEnabled, setting);
     protected override void UpdateKeyword(LiveSpaceEffect target) => target.UpdateKeywordScreenEffect();
 }
 
@@ -81,7 +89,7 @@ public sealed class LiveSpaceEffectOverlayTimelineClip : SpaceEffectClip
     [Authored] public FlareSetting OverlaySetting = new();
 
     protected override FlareSetting Setting => OverlaySetting;
-    protected override bool Change(LiveSpaceEffect target) => Replace(ref target.IsOverlayEnabled, ref target.OverlaySetting, IsOverlayEnabled, OverlaySetting);
+    protected override bool Change(LiveSpaceEffect target, FlareSetting setting) => Replace(ref target.IsOverlayEnabled, ref target.OverlaySetting, IsOverlayEnabled, setting);
     protected override void UpdateKeyword(LiveSpaceEffect target) => target.UpdateKeywordOverlay();
 }
 

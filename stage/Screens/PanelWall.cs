@@ -114,11 +114,29 @@ public abstract class PanelColorView : Component
     /// <param name="panelOffset">Rows by which the bands have moved.</param>
     public void SetColorAnimation(AnimationType type, IReadOnlyList<Color> colors, float scrollSize = 1, bool loop = true, float panelOffset = 0)
     {
-        if (type == AnimationType.None || colors.Count == 0) return;
+        if (type == AnimationType.Grid) SetColorGrid(colors);
+        else if (type != AnimationType.None) ScrollVertical(colors, scrollSize, loop, panelOffset, type == AnimationType.ScrollTopToBottom);
+    }
+
+    /// <summary>Each row begins one colour later than the one below.</summary>
+    public void SetColorGrid(IReadOnlyList<Color> colors)
+    {
+        if (colors.Count == 0) return;
         for (int y = 0; y < Height; y++)
-            for (int x = 0; x < Width; x++)
-                SetPanelColor(colors[type == AnimationType.Grid ? (x + y) % colors.Count
-                    : Band(type == AnimationType.ScrollTopToBottom ? y : Height - y, colors.Count, scrollSize, loop, panelOffset)], x, y);
+            for (int x = 0; x < Width; x++) SetPanelColor(colors[(x + y) % colors.Count], x, y);
+        ApplyPanelColors();
+    }
+
+    /// <inheritdoc cref="SetColorAnimation"/>
+    /// <param name="reverse">From top to bottom.</param>
+    public void ScrollVertical(IReadOnlyList<Color> colors, float scrollSize, bool loop, float panelOffset, bool reverse)
+    {
+        if (colors.Count == 0) return;
+        for (int y = 0; y < Height; y++)
+        {
+            var color = colors[Band(reverse ? y : Height - y, colors.Count, scrollSize, loop, panelOffset)];
+            for (int x = 0; x < Width; x++) SetPanelColor(color, x, y);
+        }
         ApplyPanelColors();
     }
 

@@ -14,12 +14,12 @@ public sealed class Glimmer : StageExhibit
         var scene = Resources.Load<Template>("Live/Glimmer")!.Instantiate();
         var (net, dust, sticks) = (scene.Find<LiveParticleSystem>()!, scene.Find<LiveBillboardParticleView>()!, scene.Find<LiveGlowStickView>()!);
         dust.SetBrightnessAnimation(new Curve(new CurveKey(0, 0), new CurveKey(.2f, 1), new CurveKey(.5f, .1f), new CurveKey(1, 0)));
-        var swing = new LiveGlowStickAnimation { RotationZ = new(new CurveKey(0, -40), new CurveKey(.5f, 40), new CurveKey(1, -40)), FrameDiffRate = .2f };
+        LiveEffectDatabaseGlowStickAsset[] swings = [.. new[] { "Pump", "Wave" }.Select(static name => Resources.Load<LiveEffectDatabaseGlowStickAsset>($"Live/Swings/{name}")!).Order()];
         EachFrame(() =>
         {
             net.SetTime(Time.Now);
             dust.SetAnimationIndex((int)(Time.Now % 2 * 15));
-            sticks.SetAnimation(0, swing);
+            sticks.SetAnimation(0, swings[(int)(Time.Now / 4) % swings.Length].Animation);
         });
     }
 }
