@@ -42,7 +42,12 @@ public sealed class TabBar : Component
         if (content.tabBarItemOff == null) return;
         var button = content.tabBarItemOff.Get<ButtonView>()
             ?? (_useNonAnimationButtonView ? content.tabBarItemOff.Add<NonAnimationButtonView>() : content.tabBarItemOff.Add<ButtonView>());
-        button.OnClickObservable.Subscribe(_ => onClickSubject.OnNext(index));
+        button.OnClickObservable.Subscribe(_ => OnClickTabBarItem(index));
+    }
+
+    public void OnClickTabBarItem(int index)
+    {
+        if (index != CurrentFocus) onClickSubject.OnNext(index);
     }
 
     public void ChangeFocus(int index)

@@ -10,7 +10,9 @@ namespace DALU2;
 public static class FileDownloader
 {
     public const int MaxConcurrentDownloadCount = 8;
-    const int VersionLength = 16, LargeFile = 1 << 19;
+    const int VersionLength = 16, LargeFile = 1 << 19, Tries = 3;
+
+    static readonly TimeSpan PauseBetweenTries = TimeSpan.FromSeconds(.2);
 
     /// <summary>For documents whose size nobody names: catalogs are far smaller.</summary>
     const long LargestDocument = 64 << 20;
@@ -110,9 +112,7 @@ public static class FileDownloader
         try
         {
             Directory.CreateDirectory(TemporaryDownloadPath);
-            long received;
-            await using (var target = File.Create(part))
-                received = await Web.DownloadAsync(url, target, progress == null ? null : progress.Report, size > 0 ? size + Excess : LargestDocument);
+            long received = await Fetch(url, part, size > 0 ? size + Excess : LargestDocument, progress);
             if (size > 0 && received != size)
                 throw new FileDownloadFailedException($"Error: File length provided {size}, calculated {received}. Url: {url}");
             if (!await IsWholeAsync(part, version)) throw new FileDownloadFailedException($"Error: The file came damaged. Url: {url}");
@@ -129,6 +129,23 @@ public static class FileDownloader
         {
             if (File.Exists(part)) File.Delete(part);
             Slots.Release();
+        }
+    }
+
+    /// <summary>A connection that breaks gets another chance: one of a hundred files would stop the player otherwise.</summary>
+    static async Task<long> Fetch(string url, string part, long most, IProgress<float>? progress)
+    {
+        for (int tries = 1; ; tries++)
+        {
+            try
+            {
+                await using var target = File.Create(part);
+                return await Web.DownloadAsync(url, target, progress == null ? null : progress.Report, most);
+            }
+            catch (Exception e) when (e is HttpIOException or HttpRequestException { StatusCode: null } && tries < Tries)
+            {
+                await Task.Delay(PauseBetweenTries);
+            }
         }
     }
 

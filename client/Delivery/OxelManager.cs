@@ -32,6 +32,7 @@ public static partial class OxelManager
         SetUriBuilder(host);
         AssetBundleProviderSettings.IgnoreCrc = ignoreCrc;
         AssetBundleProviderSettings.MaxNumberOfConcurrentRequests = 8;
+        AssetBundleProviderSettings.RetryCount = 2;
         await Oxel.Oxel.Instance.Initialize();
         await Frames.Next();
     }

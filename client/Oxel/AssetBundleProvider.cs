@@ -10,7 +10,7 @@ public static class AssetBundleProviderSettings
 {
     static int maxNumberOfConcurrentRequests = 4;
 
-    /// <summary>Tries after the first one.</summary>
+    /// <summary>Tries after the first one. Who has waited for a host in vain doesn't wait again.</summary>
     public static int RetryCount { get; set; }
 
     public static bool IgnoreCrc { get; set; }
@@ -34,6 +34,7 @@ public sealed class AssetBundleProvider : ResourceProvider
     /// <summary>Bytes of an entry whose catalog doesn't say how large it is.</summary>
     const int LargestPlainEntry = 64 * 1024 * 1024;
 
+    const long LargestPlainBundle = 256 << 20;
     static readonly Queue<Action> Waiting = [];
     static int running;
 
@@ -51,7 +52,7 @@ public sealed class AssetBundleProvider : ResourceProvider
         handle.Progress = () => progress;
         Bundle? bundle = null;
         Exception? failure = null;
-        for (int tries = 0; bundle == null && tries <= AssetBundleProviderSettings.RetryCount; tries++)
+        for (int tries = 0; bundle == null && failure is not TimeoutException && tries <= AssetBundleProviderSettings.RetryCount; tries++)
         {
             if (tries > 0)
                 Log.Warning($"Web request {address} failed with error '{failure!.Message}', retrying ({tries}/{AssetBundleProviderSettings.RetryCount})...");

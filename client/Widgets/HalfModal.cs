@@ -26,6 +26,9 @@ public sealed class HalfModal : Component, IDrag
         set => _content.AnchoredPosition = _content.AnchoredPosition with { Y = value };
     }
 
+    /// <summary>Moves the content up or down; it can't be lifted far.</summary>
+    public void SetContentAnchoredPosition(Vector2 position) => Place = Math.Min(position.Y, rest + MovableAreaTop);
+
     protected override void OnCreated() => rest = Place;
 
     /// <summary>Whoever shows the sheet again finds it in its place.</summary>
@@ -46,7 +49,7 @@ public sealed class HalfModal : Component, IDrag
 
     void IDrag.OnDrag(PointerEvent e)
     {
-        if (isDragged) Place = Math.Min(start + e.Position.Y - grabbed, rest + MovableAreaTop);
+        if (isDragged) SetContentAnchoredPosition(new(0, start + e.Position.Y - grabbed));
     }
 
     void IDrag.OnDragEnd(PointerEvent e)

@@ -62,11 +62,14 @@ public sealed class ListScrollView : Component
     public void SetFocus(Component? target)
     {
         if (target == null || GetItemPosition(target) is not { } place) return;
-        var limit = area.MaxPosition;
-        ScrollPosition = new(Math.Min(place.X, limit.X), Math.Max(place.Y, -limit.Y));
+        var limit = GetScrollLimitPosition();
+        ScrollPosition = new(Math.Min(place.X, limit.X), Math.Max(place.Y, limit.Y));
     }
 
     public void ResetScroll() => (ScrollPosition, area.Velocity) = (default, default);
+
+    /// <returns>The <see cref="ScrollPosition"/> at which the list's end is seen.</returns>
+    public Vector2 GetScrollLimitPosition() => area.MaxPosition * Upwards;
 
     /// <returns>The <see cref="ScrollPosition"/> at which the view begins with an item; none for what isn't in the list.</returns>
     public Vector2? GetItemPosition(Component target)

@@ -32,6 +32,16 @@ public sealed class FileDownloaderTests : DeliveryTest
         Assert.Equal(asked, Server.Requests.Count);
     }
 
+    [Fact]
+    public void A_connection_that_breaks_once_stops_nobody()
+    {
+        Server.Faults["file"] = Answer.Cut;
+        var coming = Fetch("1", 1000);
+        Loop.Wait(Frames.Until(() => Server.Requests.Count == 1).AsTask());
+        Server.Faults.Clear();
+        Assert.True(File.Exists(Loop.Wait(coming)));
+    }
+
     /// <summary>As a network's login page or a broken host can be.</summary>
     [Fact]
     public void A_host_that_never_stops_sending_is_given_up()
@@ -58,10 +68,12 @@ public sealed class FileDownloaderTests : DeliveryTest
         Assert.False(FileDownloader.IsValidCachePath(beside));
     }
 
-    string Get(string version, int size)
+    string Get(string version, int size) => Loop.Wait(Fetch(version, size));
+
+    Task<string> Fetch(string version, int size)
     {
         Directory.CreateDirectory(Server.Folder);
         File.WriteAllBytes(Path.Combine(Server.Folder, "file"), new byte[1000]);
-        return Loop.Wait(FileDownloader.GetCacheOrDownload(Server.Address + "file", "Movies/a", version, size));
+        return FileDownloader.GetCacheOrDownload(Server.Address + "file", "Movies/a", version, size);
     }
 }
