@@ -35,6 +35,7 @@ sealed class DanceWriter(Dance dance, DanceTracks tracks, DanceMoves moves)
                 </_timelines>
               </DALU2.LiveSceneManager>
               <Template name="Set" src="Live/Sets/Stars" />
+              <Template name="Shadows" src="Live/SoftShadows" />
             </Object>
             """);
 

@@ -38,7 +38,7 @@ public static class PropRoom
             pack.Add(name == Palette ? Palette + ".sharp" : name, type, data);
         }
         pack.AddMarkup(Material, $"""<Material shader="Character/Costume" _Palette="{Palette}.sharp" />""");
-        pack.AddMarkup(Smooth, $"""<Material shader="Character/Costume" _Palette="{Palette}.sharp" _Gloss="0.7" />""");
+        pack.AddMarkup(Smooth, $"""<Material shader="Character/Costume" _Palette="{Palette}.sharp" _Polish="0.7" />""");
         pack.AddMarkup(OnFloor, $"""<Material shader="Character/OnFloor" _Palette="{Palette}.sharp" />""");
         var assets = new XElement("GameAssetMap", new XElement("records", Props.Things.Select(thing => thing.Mesh).Distinct().Select(mesh =>
             new XElement("AssetRecord", new XAttribute("key", CostumeTables.ToProp(mesh, "", "").GetResourcePath()), new XAttribute("Template", $"{Source}/{mesh}")))));

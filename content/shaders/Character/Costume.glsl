@@ -2,7 +2,7 @@
 #property texture _Emblem Clear
 #property int _CastOffsetShadow 50
 #property int _ReceiveOffsetShadow 30
-#property float _Gloss 0                // of something smooth, such as a cup
+#property float _Polish 0              // of something smooth, such as a cup
 #property float _SpecularIgnoreAngle 0  // 1: it shines from wherever it is seen, as a mirror that catches the light
 #include "Character/Sequins"
 const float TONES = 0.08, RIM = 1.0;
@@ -17,11 +17,11 @@ void paint(inout Point p)
 }
 vec3 finish(Point p, vec3 color, float lit, float towards)
 {
-    if (_Gloss > 0.0)
+    if (_Polish > 0.0)
     {
         float mirrored = dot(p.normal, normalize(p.toViewer + normalize(_DirectionalLightDir1.xyz)));
         float shine = above(0.95, 0.015, mix(mirrored, 1.0, _SpecularIgnoreAngle)) * max(lit, _SpecularIgnoreAngle);
-        color = mix(color, vec3(1.0), _Gloss * shine);
+        color = mix(color, vec3(1.0), _Polish * shine);
     }
     return sequins(p, color);
 }
