@@ -63,14 +63,16 @@ public sealed class CameraShot
         }
         if (!Arrange(branch, angle, places)) return default;
 
-        int[] framed = [.. angle.CharacterIndices.Where(i => i >= 0 && i < places.Length)];
+        // Where a place of the dance stays empty, the camera leaves its way for the performers who are there.
+        int[] framed = [.. angle.CharacterIndices.Where(i => i >= 0 && (isNormalSize || i < places.Length))];
+        if (framed.Length == 0 && places.Length > 0) framed = [Math.Max(angle.CharacterIndices[0], 0) % places.Length];
         float[] weights = angle.ComputeCameraTargetHeightWeights([.. framed.Select(i => branch.CharacterManager.GetCharacterView(i)?.BodyScale ?? 1)]);
         float total = weights.Sum();
         var middle = Vector3.Zero;
         for (int i = 0; i < framed.Length; i++)
         {
             var part = body.GetCharacterBodyPosition(framed[i], angle.BodyType);
-            var actual = places[framed[i]].ToActual(part);
+            var actual = framed[i] < places.Length ? places[framed[i]].ToActual(part) : part;
             middle += (angle.HeightOnly ? part : actual) with { Y = 0 } / framed.Length;
             middle.Y += total > 0 ? actual.Y * weights[i] / total : part.Y / framed.Length;
         }
