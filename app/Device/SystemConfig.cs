@@ -1,23 +1,8 @@
+using DALU2;
+
 namespace Vemlo;
 
-/// <summary>A loudness from 0 to 100 that can be silenced without being forgotten.</summary>
-public sealed class Volume(int value, bool isMute)
-{
-    public const int MinValue = 0, MaxValue = 100;
-
-    public int Value = GetValue(value);
-    public bool IsMute = isMute;
-
-    public Volume() : this(0, false) { }
-
-    public static int GetValue(int value) => Math.Clamp(value, MinValue, MaxValue);
-
-    public float GetValueRate() => Value / 100f;
-
-    public int GetIntIsMute() => IsMute ? 1 : 0;
-}
-
-/// <summary>What the player has set for the whole game. Whoever needs it loads it; nobody keeps one.</summary>
+/// <summary>What the player has set for the whole game. It is loaded where it is needed, and never kept.</summary>
 public sealed class SystemConfig
 {
     public const int DefaultBgmVolumeValue = 50, DefaultSeVolumeValue = 30, DefaultVoiceVolumeValue = 60,
@@ -76,11 +61,7 @@ public sealed class SystemConfig
     /// <summary>What was never set keeps its present value.</summary>
     public void LoadPreferences()
     {
-        foreach (var (volume, valueKey, muteKey) in Volumes)
-        {
-            volume.Value = Preferences.Get(valueKey, volume.Value);
-            volume.IsMute = Preferences.Get(muteKey, volume.GetIntIsMute()) == 1;
-        }
+        foreach (var (volume, valueKey, muteKey) in Volumes) volume.Load(valueKey, muteKey);
         PushNotificationEnabled = Preferences.Get(PrefsKeys.PushNotificationEnabled, 0) == 1;
         PushNotificationHour = Preferences.Get(PrefsKeys.PushNotificationHour, PushNotificationHour);
         PushNotificationMinute = Preferences.Get(PrefsKeys.PushNotificationMinute, PushNotificationMinute);
@@ -88,11 +69,7 @@ public sealed class SystemConfig
 
     public void SavePreferences()
     {
-        foreach (var (volume, valueKey, muteKey) in Volumes)
-        {
-            Preferences.Set(valueKey, volume.Value);
-            Preferences.Set(muteKey, volume.GetIntIsMute());
-        }
+        foreach (var (volume, valueKey, muteKey) in Volumes) volume.Save(valueKey, muteKey);
         Preferences.Set(PrefsKeys.PushNotificationEnabled, PushNotificationEnabled ? 1 : 0);
         Preferences.Set(PrefsKeys.PushNotificationHour, PushNotificationHour);
         Preferences.Set(PrefsKeys.PushNotificationMinute, PushNotificationMinute);

@@ -24,6 +24,10 @@ public sealed partial class HomePresenter
         ];
     }
 
+    /// <summary>What can be said next.</summary>
+    List<HomeTalk> GetCurrentHomeTalks() =>
+        [.. GetHomeTalksByCharacterAndDay().Where(line => !line.IsTrainingStart && line.Id != currentHomeTalkId)];
+
     void FixHomeTalk(long line)
     {
         (currentHomeTalkId, isHomeTalkFixed) = (line, true);
@@ -36,8 +40,8 @@ public sealed partial class HomePresenter
     void ChangeHomeTalk()
     {
         if (isHomeTalkFixed) return;
-        HomeTalk[] others = [.. GetHomeTalksByCharacterAndDay().Where(line => !line.IsTrainingStart && line.Id != currentHomeTalkId)];
-        if (others.Length > 0) currentHomeTalkId = others[Chance.Between(0, others.Length - 1)].Id;
+        var others = GetCurrentHomeTalks();
+        if (others.Count > 0) currentHomeTalkId = others[Chance.Between(0, others.Count - 1)].Id;
         else if (currentHomeTalkId == 0) throw new InvalidOperationException("The companion has nothing to say today.");
     }
 

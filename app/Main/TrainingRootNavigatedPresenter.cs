@@ -1,15 +1,12 @@
 using DALU2;
 using DaluFramework;
-using R3;
 
 namespace Vemlo;
 
 /// <summary>A page of the main scene, over the stage.</summary>
-public abstract class TrainingRootNavigatedPresenter : Presenter, IPage
+public abstract class TrainingRootNavigatedPresenter : NavigatedPresenter<TrainingRootNavigatedView>
 {
     public const string DefaultBgmName = "bgm_main_page";
-
-    protected INavigator Navigator { get; private set; } = null!;
 
     public TrainingRootView RootView { get; private set; } = null!;
 
@@ -18,45 +15,18 @@ public abstract class TrainingRootNavigatedPresenter : Presenter, IPage
     public LiveSceneView Stage => LiveScenePresenter.View!;
 
     /// <summary>Null lets the present music play on; an empty name ends it.</summary>
-    public virtual string? BgmName => DefaultBgmName;
-
-    public abstract TrainingRootNavigatedView? View { get; }
-
-    DaluFramework.View? IPage.PageView => View;
-
-    public virtual PresenterLocator CurrentLocator => new(GetType());
-
-    public virtual PresenterLocator? DefaultPreviousLocator => null;
-
-    public virtual bool RefuseHistory => false;
+    public override string? BgmName => DefaultBgmName;
 
     public Task<TransitionResult> LoadAsync(INavigator navigator, TrainingRootView rootView, LiveScenePresenter liveScenePresenter,
         Dictionary<string, object?> parameters, TrainingRootNavigatedView? view)
     {
-        (Navigator, RootView, LiveScenePresenter) = (navigator, rootView, liveScenePresenter);
-        return LoadAsync(parameters, view);
+        (RootView, LiveScenePresenter) = (rootView, liveScenePresenter);
+        return LoadAsync(navigator, parameters, view);
     }
 
-    /// <summary>Makes the view and whatever the page shows, and ends with <see cref="Initialize"/>.</summary>
-    protected abstract Task<TransitionResult> LoadAsync(Dictionary<string, object?> parameters, TrainingRootNavigatedView? view);
+    protected override Task OnMenu() => DialogPresenter.ShowAndDisposeAsync(TrainingMenuDialogPresenter.LoadAsync(GameData.Instance));
 
-    protected virtual void Initialize()
-    {
-        SubscribeEventToTask(View?.BackEvent, _ => OnBack());
-        SubscribeEventToTask(View?.MenuEvent, _ => OnMenu());
-    }
-
-    public override void OnBackKey() => ExecuteTask(OnBack);
-
-    public virtual Task OnBack()
-    {
-        Log.Info("Back");
-        return Navigator.BackAsync();
-    }
-
-    protected virtual Task OnMenu() => DialogPresenter.ShowAndDisposeAsync(TrainingMenuDialogPresenter.LoadAsync(GameData.Instance));
-
-    public virtual void OnDidAppear() => SwitchBgm(BgmName);
+    public override void OnDidAppear() => SwitchBgm(BgmName);
 
     protected static void SwitchBgm(string? bgmName)
     {
@@ -88,25 +58,10 @@ public abstract class TrainingRootNavigatedPresenter : Presenter, IPage
         if (!forceTitle && GameData.Instance.LoadCharacter() && await Navigator.NavigateAsync(PresenterLocator.OfType<HomePresenter>(), true)) return;
         await Application.Instance.SwitchPresenterAsync(PresenterLocator.OfType<TitlePresenter>(), RootTransitionType.Default, false);
     }
-
-    public override void Dispose()
-    {
-        View.Alive()?.Dispose();
-        base.Dispose();
-    }
 }
 
-public class TrainingRootNavigatedView : View
+public class TrainingRootNavigatedView : NavigatedView
 {
-    [Authored] protected ButtonView? _backButton;
-    [Authored] protected ButtonView? _menuButton;
-
-    public Observable<Unit> BackEvent => _backButton?.OnClickObservable ?? Observable.Never<Unit>();
-
-    public Observable<Unit> MenuEvent => _menuButton?.OnClickObservable ?? Observable.Never<Unit>();
-
-    public virtual void Initialize() { }
-
-    /// <summary>Gives the page his colour.</summary>
+    /// <summary>Gives the page the instructor's colour.</summary>
     public void SetInstructor(Character character) => Object.PaintFor(character.Id);
 }

@@ -1,3 +1,4 @@
+using DALU2;
 using DaluFramework;
 
 namespace Vemlo;
@@ -23,6 +24,14 @@ public static class VemloResourceLoader
 {
     /// <summary>At once, in this frame.</summary>
     public static T? Load<T>(string path) where T : class => Resources.Load<T>(path);
+}
+
+/// <summary>Shipped assets that are needed at once, by what they are.</summary>
+public static class ResourceManager
+{
+    public static Sprite? LoadCharacterSelect(long characterId) => Resources.Load<Sprite>($"UI/Images/CharacterSelect/{characterId}");
+
+    public static LiveCostumeSet? LoadLiveCostumeSet(string path) => Resources.Load<LiveCostumeSet>(path);
 }
 
 /// <summary>Paths of small pictures that ship with the game.</summary>

@@ -1,6 +1,6 @@
 namespace DALU2;
 
-/// <summary>One slider of the settings with its mute switch.</summary>
+/// <summary>A loudness from 0 to 100 that can be silenced without being forgotten.</summary>
 public sealed class Volume(int value = 0, bool isMute = false)
 {
     public const int MaxValue = 100, MinValue = 0;
@@ -16,13 +16,13 @@ public sealed class Volume(int value = 0, bool isMute = false)
     public int GetIntIsMute() => IsMute ? 1 : 0;
 
     /// <summary>Keeps what it has where nothing was stored.</summary>
-    internal void Load(string valueKey, string muteKey)
+    public void Load(string valueKey, string muteKey)
     {
         Value = Preferences.Get(valueKey, Value);
         IsMute = Preferences.Get(muteKey, GetIntIsMute()) == 1;
     }
 
-    internal void Save(string valueKey, string muteKey)
+    public void Save(string valueKey, string muteKey)
     {
         Preferences.Set(valueKey, Value);
         Preferences.Set(muteKey, GetIntIsMute());

@@ -13,4 +13,7 @@ public static class ModalViewDepthManager
         modalView.DepthLowerBound = (LayerDepth)lower;
         ModalViews.Add(modalView);
     }
+
+    /// <summary>Of a view's own layers, the one above the given one.</summary>
+    public static int NextModalCameraDepth(int depth) => depth + 1;
 }

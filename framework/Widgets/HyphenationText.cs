@@ -31,6 +31,9 @@ public sealed class HyphenationText : Text
 
     public static bool IsUnavailableAsLastChara(char c) => UnavailableAsLastCharas.Contains(c);
 
+    /// <summary>How wide the text would be on one line.</summary>
+    public float CalculatePreferredWidth(string text) => WidthOf(text);
+
     /// <summary>The text with a break at the end of each line. Breaks that it has already stay.</summary>
     public string FormatText(string text)
     {
@@ -42,7 +45,7 @@ public sealed class HyphenationText : Text
             foreach (char c in paragraph)
             {
                 line.Append(c);
-                if (line.Length == 1 || WidthOf(line.ToString()) <= width) continue;
+                if (line.Length == 1 || CalculatePreferredWidth(line.ToString()) <= width) continue;
                 // A bracket goes down with what it opens, unless it stands alone on the line already.
                 int moved = line.Length > 2 && IsUnavailableAsLastChara(line[^2]) ? 2 : 1;
                 if (moved == 1 && (IsUnavailableAsFirstChara(c) || IsUnavailableAsLastChara(line[^2]))) continue;

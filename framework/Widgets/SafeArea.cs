@@ -10,7 +10,9 @@ public sealed class SafeArea : Component
 
     public bool StretchHorizontally { get => _stretchHorizontally; set => _stretchHorizontally = value; }
 
-    protected override void OnEnabled()
+    protected override void OnEnabled() => ApplySafeArea();
+
+    public void ApplySafeArea()
     {
         var rect = (RectTransform)Transform;
         (rect.AnchorMin, rect.AnchorMax, rect.AnchoredPosition, rect.SizeDelta) = (Vector2.Zero, Vector2.One, Vector2.Zero, Vector2.Zero);
