@@ -12,7 +12,7 @@ public static class ContentHost
     public static string BaseAddress { get; set; } = Environment.GetEnvironmentVariable("VEMLO_CONTENT_HOST") is { Length: > 0 } own
         ? own.TrimEnd('/') + "/" : $"https://{LocalName}/";
 
-    /// <summary>Content comes from somewhere else and costs time and money; what lies beside the game is only copied.</summary>
+    /// <summary>Content comes from somewhere else and costs time and money; what lies beside the game is read there.</summary>
     public static bool IsFar => BaseAddress != $"https://{LocalName}/";
 
     /// <summary>Names the folder that stands in for a host.</summary>

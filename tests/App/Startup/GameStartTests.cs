@@ -1,0 +1,97 @@
+using DALU2;
+using Tests.Client;
+using Tests.Engine;
+using Vemlo;
+using Xunit;
+
+namespace Tests.App;
+
+/// <summary>What the title waits for, with content that comes from a host of its own.</summary>
+public sealed class GameStartTests : WorldTest, IDisposable
+{
+    readonly string folder = Directory.CreateTempSubdirectory("vemlo").FullName;
+    readonly ContentServer server = new(global::Content.Repository.PathOf("build/content/host"));
+    readonly Player player = new();
+
+    public GameStartTests()
+    {
+        DataFolder.MoveTo(folder);
+        Preferences.Reload();
+        Content.ShipBuilt();
+        ContentHost.BaseAddress = server.Address;
+        Oxel.Oxel.BundleCache = new(Path.Combine(folder, "Bundles"));
+        Loop.Wait(VemloApplication.InitOnLoad());
+    }
+
+    public new void Dispose()
+    {
+        server.Dispose();
+        base.Dispose();
+        Preferences.Reload();
+        Directory.Delete(folder, recursive: true);
+    }
+
+    [Fact]
+    public void Who_has_fetched_the_content_once_starts_while_the_host_is_away()
+    {
+        Assert.True(Start());
+        Assert.Equal(["terms", "download"], player.Heard);
+
+        player.Heard.Clear();
+        ContentLibrary.Close();
+        server.Faults[""] = Answer.Missing;
+        Assert.True(Start());
+        Assert.Empty(player.Heard);
+    }
+
+    [Fact]
+    public void Who_declines_or_has_no_network_reads_why_and_can_try_again()
+    {
+        player.Agrees = false;
+        Assert.False(Start());
+        Assert.DoesNotContain(server.Requests, request => request.Contains("/asset_bundles/"));
+        ContentLibrary.Clear();
+        server.Faults["catalog-info"] = Answer.Missing;
+        Assert.False(Start());
+        Assert.Equal(["terms", "download", "CatalogLoadFailedException"], player.Heard);
+    }
+
+    bool Start() => Loop.Wait(new GameStart(player).RunAsync());
+
+    sealed class Player : IStartGuide
+    {
+        public List<string> Heard { get; } = [];
+
+        public bool Agrees { get; set; } = true;
+
+        public void Report(StartStep step, float share) { }
+
+        public Task ShowTerms() => Hear("terms");
+
+        public Task TellOfNewerGame() => Hear("newer game");
+
+        public Task TellOfMissingSpace(long needed, long free) => Hear("missing space");
+
+        public Task<bool> AgreesToDownload(long size) => Hear("download");
+
+        public async Task<bool> Try(Func<Task> action)
+        {
+            try
+            {
+                await action();
+                return true;
+            }
+            catch (Exception e)
+            {
+                Heard.Add(e.GetType().Name);
+                return false;
+            }
+        }
+
+        Task<bool> Hear(string what)
+        {
+            Heard.Add(what);
+            return Task.FromResult(Agrees);
+        }
+    }
+}
