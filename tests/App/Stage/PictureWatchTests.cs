@@ -9,6 +9,10 @@ public sealed class PictureWatchTests : SmallStage
     public void A_slow_card_gets_fewer_samples_then_fewer_lines_and_never_during_a_scene()
     {
         var watch = LiveMainCameraEffect.Instance!.Object.Find<PictureWatch>()!;
+        // As with a graphics card.
+        Preferences.Set("StagePicture", "full");
+        PictureBudget.Decide();
+        watch.Initialize();
         // As many lines as the window has.
         Assert.Equal((4, 750), AfterFrames(1 / 60f));
         // Loading is no slowness.

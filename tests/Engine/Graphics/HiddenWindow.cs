@@ -1,8 +1,8 @@
 namespace Tests.Engine.Graphics;
 
 /// <summary>
-/// Made for the first test that draws. From then on other tests may change pictures of that time, too, and what they tell the graphics card must
-/// arrive, as the engine only sends differences: so each of them takes the window along to its thread.
+/// Every test has it, as the game would, whether it draws or not: what a stage looks like follows from the graphics card, and the engine only tells the
+/// card what has changed since the last test.
 /// </summary>
 static class HiddenWindow
 {
@@ -10,10 +10,7 @@ static class HiddenWindow
 
     public static Window Open() => window ??= new("Test", 640, 360);
 
-    public static void Take()
-    {
-        if (window != null) window.IsDrawnHere = true;
-    }
+    public static void Take() => Open().IsDrawnHere = true;
 
     public static void Leave()
     {
