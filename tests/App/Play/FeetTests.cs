@@ -12,7 +12,7 @@ public sealed class FeetTests : WorldTest
 {
     /// <summary>Metres that a foot may move while it stands, as in the clips themselves.</summary>
     const float MostSlide = .006f;
-    const float Step = 1 / 20f;
+    const float Step = 1 / 12f;
 
     [Fact]
     public void Feet_that_stand_stay_whoever_stands_on_them()

@@ -21,6 +21,8 @@ sealed record Motion(string Name)
     public bool Wide { get; init; }
     /// <summary>So many seconds at the end are for waiting, again and again: there he only breathes.</summary>
     public float Rest { get; init; }
+    /// <summary>How many seconds before it begins a jump has ended, and how high that was.</summary>
+    public (float Ago, float Height)? Landed { get; init; }
     /// <summary>The loop that goes on where this one ends.</summary>
     public Motion? Then { get; init; }
 

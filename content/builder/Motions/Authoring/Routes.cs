@@ -9,6 +9,7 @@ sealed class Routes(IReadOnlyList<Motion> routes)
 {
     /// <summary>A moment of stillness lets the weight move over one foot before the other one lifts.</summary>
     const float Gather = .2f;
+    const float JustLanded = .1f;
     const float LastStep = .65f, WholeWay = 1, MostExtra = .7f, AroundHead = .5f;
     /// <summary>Two breaths.</summary>
     const float Waiting = 4;
@@ -33,6 +34,8 @@ sealed class Routes(IReadOnlyList<Motion> routes)
         // Wide stances need more time.
         float steps = first.Legs.Select((leg, side) => Vector3.Distance(leg.Place, stand.Legs[side].Place)).Sum();
         float arrival = keys[^1].Time + (direct ? WholeWay + MathF.Min(MostExtra, steps) : LastStep);
+        // Whoever has just landed when a repetition begins lands on the way to it, too.
+        if (LandingOf(loop) is { } landing) keys.Add(landing.At(arrival - (loop.Period - landing.Time)));
         keys.Add(first.At(arrival));
         // A start ends on its last beat and fills whole ones.
         float rest = MathF.Ceiling(arrival - .05f) - arrival;
@@ -46,8 +49,11 @@ sealed class Routes(IReadOnlyList<Motion> routes)
         var first = loop.Keys[0];
         List<Key> keys = [first.At(0), .. routes.First(m => m.Name == "from_" + first.Posture).Keys.Select(k => k.At(k.Time))];
         keys.Add(keys[^1].At(keys[^1].Time + Waiting));
-        return Between(loop, keys) with { Rest = Waiting };
+        return Between(loop, keys) with { Rest = Waiting, Landed = LandingOf(loop) is { } landing ? (loop.Period - landing.Time, landing.Hop) : null };
     }
+
+    /// <summary>The end of a jump from which he still gives way when the next repetition begins.</summary>
+    static Key? LandingOf(Motion loop) => loop.Keys[^1] is { Hop: > 0 } last && loop.Period - last.Time < JustLanded ? last : null;
 
     static Motion Between(Motion loop, List<Key> keys)
     {

@@ -21,6 +21,7 @@ sealed class Jumps
         // A hop on the hands needs no push: the arms carry.
         List<(float Landing, float Height)> jumps = [.. motion.Keys.Where(k => k.Hop > 0 && k.Arms.All(a => a.Contact != ArmContact.Hand))
             .Select(k => (k.Time <= motion.Start && motion.Loops ? k.Time + motion.Period : k.Time, k.Hop)).OrderBy(j => j.Item1)];
+        if (motion.Landed is { } landed) jumps.Insert(0, (motion.Start - landed.Ago, landed.Height));
         if (jumps.Count == 0) return;
         if (motion.Loops)
             jumps = [(jumps[^1].Landing - motion.Period, jumps[^1].Height), .. jumps, (jumps[0].Landing + motion.Period, jumps[0].Height)];
