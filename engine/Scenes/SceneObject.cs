@@ -3,6 +3,8 @@ namespace Engine;
 /// <summary>A named thing in a scene: a place in the tree and components that give it looks and behaviour.</summary>
 public sealed class SceneObject : IMortal
 {
+    static int count;
+
     readonly List<Component> components = [];
     bool active = true;
 
@@ -20,6 +22,9 @@ public sealed class SceneObject : IMortal
     }
 
     public string Name { get; set; }
+
+    /// <summary>No other object has it while the game runs: tools tell those of one name apart by it.</summary>
+    public int InstanceID { get; } = Interlocked.Increment(ref count);
 
     /// <summary>0 to 31; cameras choose by it what they see. New objects take their parent's.</summary>
     public int Layer { get; set; }

@@ -31,4 +31,11 @@ public sealed class ElbowConstraint
         // A straight arm has no bend to point along.
         if (bend != default) elbowBone!.Rotation = Turn.Look(bend, flipAxes ? -up : up);
     }
+
+    /// <summary>For skeletons whose helper doesn't point outwards: it is turned halfway between upper arm and forearm.</summary>
+    public void ApplyOld()
+    {
+        if (arm.Alive() == null || forearm.Alive() == null || hand.Alive() == null || elbowBone.Alive() == null) return;
+        elbowBone!.Rotation = Quaternion.Slerp(arm!.Rotation, forearm!.Rotation, .5f);
+    }
 }

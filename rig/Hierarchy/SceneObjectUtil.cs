@@ -159,6 +159,9 @@ public static class SceneObjectUtil
         return found;
     }
 
+    public static SceneObject? FindByInstanceID(int instanceIDToFind) =>
+        GetAllSceneTransforms().Find(place => place.Object.InstanceID == instanceIDToFind)?.Object;
+
     /// <summary>The object and everything below it.</summary>
     public static List<Transform> AllTransforms(this SceneObject root, bool inactive = true)
     {

@@ -16,6 +16,12 @@ public static class DirectoryUtil
     public static List<string> GetFiles(string path, string searchPattern, SearchOption searchOption) =>
         List(path, () => Directory.GetFiles(path, searchPattern, searchOption));
 
+    /// <summary>What fits any of the patterns, each file once.</summary>
+    public static List<string> GetFiles(string path, IEnumerable<string> patterns, SearchOption searchOption) =>
+        [.. patterns.SelectMany(pattern => GetFiles(path, pattern, searchOption)).Distinct()];
+
+    public static List<string> GetFilesRecursively(string path, string searchPattern) => GetFiles(path, searchPattern, SearchOption.AllDirectories);
+
     static List<string> List(string path, Func<string[]> find)
     {
         try

@@ -14,4 +14,6 @@ public static class ObjectBuilder
     public static bool DequeueBool(this Queue<string> queue) => bool.Parse(queue.DequeueText());
 
     public static Vector3 DequeueVector3(this Queue<string> queue) => new(queue.DequeueFloat(), queue.DequeueFloat(), queue.DequeueFloat());
+
+    public static Quaternion DequeueQuaternion(this Queue<string> queue) => new(queue.DequeueVector3(), queue.DequeueFloat());
 }

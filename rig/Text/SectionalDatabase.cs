@@ -61,7 +61,7 @@ public sealed class SectionalDatabase
                 read[name] = section = new(name);
             }
             else if (line.Split([.. separators], StringSplitOptions.RemoveEmptyEntries) is { Length: > 0 } items)
-                section.Entries.Add(new(items[0].Trim(), [.. items.Skip(1).Select(item => item.Trim())]));
+                section.Entries.Add(new(items[0].Trim(), items.Skip(1)));
         }
         sections = read;
         return true;
@@ -94,5 +94,11 @@ public sealed class SectionalDatabase
             ? value != "0" && !value.Equals("false", StringComparison.OrdinalIgnoreCase) : defaultValue;
     }
 
-    public sealed record SectionEntry(string Name, List<string> Values);
+    /// <summary>A row with a name: its cells are counted from behind that.</summary>
+    public sealed class SectionEntry(string name, IEnumerable<string> values) : TextRecordParsing.Record(values)
+    {
+        public string Name { get; } = name;
+
+        public IReadOnlyList<string> Values => Items;
+    }
 }

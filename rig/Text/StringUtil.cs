@@ -6,7 +6,10 @@ public static class StringUtil
 {
     /// <summary>Does the whole text fit the pattern? "*" stands for any characters, "?" for one; letter case doesn't count.</summary>
     public static bool GlobMatch(string stringToCheck, string pattern) =>
-        FileSystemName.MatchesSimpleExpression(pattern.Replace("\\", "\\\\"), stringToCheck);
+        stringToCheck == "" ? pattern.All(sign => sign == '*') : FileSystemName.MatchesSimpleExpression(pattern.Replace("\\", "\\\\"), stringToCheck);
+
+    public static string ReplaceIgnoreCase(string text, string oldString, string newString) =>
+        text.Replace(oldString, newString, StringComparison.OrdinalIgnoreCase);
 
     public static string LineBreakLongString(string text, int charactersPerLine)
     {

@@ -1,5 +1,6 @@
 using Tavit;
 using Tavit.SceneObjectExtensions;
+using Tavit.StringQueueExtensions;
 using Tests.Engine;
 using Xunit;
 
@@ -23,6 +24,25 @@ public class HierarchyTests : WorldTest
         Assert.Equal("Hidden/Tail", root.FindChildByName("tail").GetPath(root.Transform));
         Assert.Equal(["TAIL"], root.FindChildrenByName(["tail"]).Select(found => found.Name));
         Assert.Equal("TAIL", SceneObjectUtil.BuildNameToObjectMap(root.AllTransforms())["tail"].Name);
+    }
+
+    [Fact]
+    public void A_thing_that_was_written_as_a_row_comes_back_from_it()
+    {
+        SceneObject parent = new("parent"), eye = new("eye", parent.Transform), copy = new("copy");
+        (eye.Transform.LocalPosition, eye.Transform.LocalAngles) = (new(1, 2, 3), new(10, 20, 30));
+        var look = eye.Add<LookAt>();
+        (look.target, look.targetOffset) = (eye.Transform, new(0, 1, 0));
+        string row = new CSVBuilder().Append((object)eye.Transform).AppendFields(look).ToString();
+
+        var cells = TextRecordParsing.ParseRecordsFromText(row).Single().ToQueue();
+        Assert.Equal(parent.Transform, cells.DequeueTransform(copy).Parent);
+        Assert.True(Vector3.Distance(eye.Transform.Position, copy.Transform.Position) < 1e-5f);
+        copy.Name = "eye";
+        var made = Assert.IsType<LookAt>(cells.DequeueComponent(typeof(LookAt), copy));
+        Assert.Equal((copy.Transform, look.targetOffset), (made.target, made.targetOffset));
+        Assert.Null(cells.DequeueComponent(typeof(LookAt), copy));
+        Assert.Equal(copy, SceneObjectUtil.FindByInstanceID(copy.InstanceID));
     }
 
     [Fact]

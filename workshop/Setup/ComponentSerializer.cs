@@ -1,4 +1,3 @@
-using System.Collections;
 using Tavit.SceneObjectExtensions;
 using Tavit.StringQueueExtensions;
 
@@ -21,8 +20,6 @@ public sealed class ComponentSerializer
         Fill(kind => (Component)Activator.CreateInstance(kind)!, []);
     }
 
-    static IEnumerable<AuthoredMember> Settings(Type type) => AuthoredMember.Of(type).Where(member => member.Name != nameof(Component.Enabled));
-
     public static void Write(SceneObject root, CSVBuilder csv)
     {
         bool isFirst = true;
@@ -33,31 +30,9 @@ public sealed class ComponentSerializer
             if (isFirst) csv.AppendSection("Components");
             isFirst = false;
             csv.Append(place.Name);
-            foreach (var component in components)
-            {
-                csv.Append(component.GetType().FullName);
-                WriteSettings(csv, component);
-            }
+            foreach (var component in components) csv.Append(component.GetType().FullName).AppendFields(component);
             csv.AppendLine();
         }
-    }
-
-    static void WriteSettings(CSVBuilder csv, object owner)
-    {
-        foreach (var setting in Settings(owner.GetType())) WriteValue(csv, setting.Get(owner), setting.Type);
-    }
-
-    static void WriteValue(CSVBuilder csv, object? value, Type type)
-    {
-        if (type.IsArray)
-        {
-            object[] present = [.. ((IEnumerable?)value ?? Array.Empty<object>()).OfType<object>()];
-            csv.Append((object)present.Length);
-            foreach (object item in present) WriteValue(csv, item, type.GetElementType()!);
-        }
-        else if (type == typeof(Transform)) csv.Append((value as Transform).Alive()?.Name);
-        else if (type.IsValueType) csv.Append(value!);
-        else WriteSettings(csv, value!);
     }
 
     /// <summary>They take the place of those of the same type on the object.</summary>
@@ -74,25 +49,7 @@ public sealed class ComponentSerializer
         {
             if (name == "") continue;
             var kind = Array.Find(Kinds, kind => kind.FullName == name) ?? throw new FormatException($"Nothing is called \"{name}\".");
-            ReadSettings(row, make(kind), objects);
+            row.DequeueFields(make(kind), objects);
         }
-    }
-
-    static object ReadSettings(Queue<string> row, object owner, Dictionary<string, Transform> objects)
-    {
-        foreach (var setting in Settings(owner.GetType())) setting.Set(owner, ReadValue(row, setting.Type, objects));
-        return owner;
-    }
-
-    static object? ReadValue(Queue<string> row, Type type, Dictionary<string, Transform> objects)
-    {
-        if (type == typeof(Transform)) return objects.GetValueOrDefault(row.DequeueText());
-        if (type == typeof(Vector3)) return row.DequeueVector3();
-        if (type.IsEnum)
-            return Enum.TryParse(type, row.DequeueText(), ignoreCase: true, out object? value) ? value : throw new FormatException($"There is no such {type.Name}.");
-        if (!type.IsArray) return ReadSettings(row, Activator.CreateInstance(type)!, objects);
-        var items = new ArrayList();
-        for (int left = row.DequeueInt(); left > 0; left--) items.Add(ReadValue(row, type.GetElementType()!, objects));
-        return items.ToArray(type.GetElementType()!);
     }
 }

@@ -12,4 +12,7 @@ public sealed class TypedStringToValueMap<T>(IReadOnlyDictionary<string, T> map,
             return defaultValue;
         }
     }
+
+    /// <summary>"" for a value that nothing here has.</summary>
+    public string GetKey(T value) => map.FirstOrDefault(entry => EqualityComparer<T>.Default.Equals(entry.Value, value)).Key ?? "";
 }

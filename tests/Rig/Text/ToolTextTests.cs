@@ -22,6 +22,7 @@ public sealed class ToolTextTests
     [InlineData("abc_01", "ABC_??", true)]
     [InlineData("abc_01", "abc", false)]
     [InlineData("a\\b\nc", "A\\*", true)]
+    [InlineData("", "*", true)]
     public void Patterns_fit_whole_texts(string text, string pattern, bool fits) => Assert.Equal(fits, StringUtil.GlobMatch(text, pattern));
 
     [Fact]
@@ -29,6 +30,16 @@ public sealed class ToolTextTests
     {
         var words = LocalizationMap.ParseFromText("save = 保存\r\n\nload\nopen =\n = x\nsum = a = b\nsave=記録", '=');
         Assert.Equal(("記録", "a = b", "<load>", "<open>"), (words["save"], words["sum"], words["load"], words["open"]));
+    }
+
+    [Fact]
+    public void Tools_do_what_a_text_names()
+    {
+        string folder = PathUtil.ProjectFolder;
+        Assert.True(ReflectionUtil.CallStaticMethod("Tavit.PathUtilExtensions.PathUtil", "set_ProjectFolder", "/elsewhere"));
+        Assert.Equal("/elsewhere", PathUtil.ProjectFolder);
+        PathUtil.ProjectFolder = folder;
+        Assert.False(ReflectionUtil.CallStaticMethod("Tavit.Nobody", "Sing"));
     }
 
     [Fact]
