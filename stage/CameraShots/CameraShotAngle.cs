@@ -2,7 +2,7 @@ using DALU2.Live.Character;
 
 namespace DALU2.Live.CameraShot;
 
-/// <summary>Where parts of the performers are at a moment of their dance, while everybody has the usual size.</summary>
+/// <summary>Where parts of the performers, and what they hold, are at a moment of their dance, while everybody has the usual size.</summary>
 public sealed class CameraShotCharacterBodyData
 {
     public sealed class BodyTypeData
@@ -15,6 +15,14 @@ public sealed class CameraShotCharacterBodyData
     {
         [Authored] public int CharacterIndex;
         [Authored] public List<BodyTypeData> BodyTypeDatas = [];
+        [Authored] public List<PropData> PropDatas = [];
+    }
+
+    public sealed class PropData
+    {
+        /// <summary>Among those of its performer.</summary>
+        [Authored] public int PropIndex;
+        [Authored] public Vector3 Position;
     }
 
     [Authored] public List<CharacterData> serializedData = [];
@@ -25,12 +33,28 @@ public sealed class CameraShotCharacterBodyData
 
     public void SetCharacterBodyPosition(int characterIndex, CharacterBodyType bodyType, Vector3 position)
     {
-        if (Find(characterIndex) is not { } his) serializedData.Add(his = new() { CharacterIndex = characterIndex });
+        var his = FindOrAdd(characterIndex);
         his.BodyTypeDatas.RemoveAll(data => data.BodyType == bodyType);
         his.BodyTypeDatas.Add(new() { BodyType = bodyType, Position = position });
     }
 
+    public Vector3 GetPropPosition(int characterIndex, int propIndex) =>
+        Find(characterIndex)?.PropDatas.Find(data => data.PropIndex == propIndex)?.Position ?? default;
+
+    public void SetPropPosition(int characterIndex, int propIndex, Vector3 position)
+    {
+        var his = FindOrAdd(characterIndex);
+        his.PropDatas.RemoveAll(data => data.PropIndex == propIndex);
+        his.PropDatas.Add(new() { PropIndex = propIndex, Position = position });
+    }
+
     CharacterData? Find(int characterIndex) => serializedData.Find(data => data.CharacterIndex == characterIndex);
+
+    CharacterData FindOrAdd(int characterIndex)
+    {
+        if (Find(characterIndex) is not { } found) serializedData.Add(found = new() { CharacterIndex = characterIndex });
+        return found;
+    }
 }
 
 /// <summary>Whom a camera frames at a moment of a shot, and how it goes along with their real sizes.</summary>

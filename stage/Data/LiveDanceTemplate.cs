@@ -15,6 +15,10 @@ public sealed class LiveDanceTemplate : DataAsset
         [Authored] public string group = "";
         /// <summary>The performer, and his clothes, for whom the motions were made.</summary>
         [Authored] public string defaultCharacterAsset = "", defaultCostumeAsset = "default";
+
+        public bool IsOriginalCharacter(LiveCostumeSet costume) => defaultCharacterAsset.Equals(costume.CharacterName, StringComparison.OrdinalIgnoreCase);
+
+        public bool IsOriginalCostume(LiveCostumeSet costume) => defaultCostumeAsset.Equals(costume.CostumeName, StringComparison.OrdinalIgnoreCase);
     }
 
     public sealed class PropAnimatorBinding

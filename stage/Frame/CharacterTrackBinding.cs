@@ -67,8 +67,8 @@ public static class CharacterTrackBinding
         if (setting != null) return setting.targetTrackLabel;
         if (index >= dance.characterBindings.Count) return "N";
         var usual = dance.characterBindings[index];
-        if (!Is(usual.defaultCharacterAsset, view.Costume.CharacterName)) return "N";
-        return Is(usual.defaultCostumeAsset, view.Costume.CostumeName) ? view.Costume.CostumeName : "";
+        if (!usual.IsOriginalCharacter(view.Costume)) return "N";
+        return usual.IsOriginalCostume(view.Costume) ? view.Costume.CostumeName : "";
     }
 
     static void MuteOutsideClips(TimelineBranch branch, Director director, TimelineAsset timeline, LiveDanceTemplate dance)

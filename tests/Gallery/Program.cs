@@ -1,7 +1,5 @@
 using System.Globalization;
-using System.Runtime.InteropServices;
 using Gallery;
-using SkiaSharp;
 using Tavit;
 using Vemlo;
 
@@ -61,14 +59,6 @@ Sound.Open();
 Game.Run(window, () => Visit(exhibit).Forget());
 return code;
 
-static byte[] ToTga(SKBitmap picture)
-{
-    var pixels = MemoryMarshal.Cast<byte, uint>(picture.GetPixelSpan());
-    var upwards = new uint[pixels.Length];
-    for (int row = 0; row < picture.Height; row++) pixels.Slice(row * picture.Width, picture.Width).CopyTo(upwards.AsSpan((picture.Height - 1 - row) * picture.Width));
-    return SaveToTGA.BuildTGAData(picture.Width, picture.Height, upwards);
-}
-
 async Task Visit(Exhibit exhibit)
 {
     string? file = Exhibit.Option("--picture");
@@ -93,7 +83,7 @@ async Task Visit(Exhibit exhibit)
         {
             await Frames.Delay(start + times[i] - Time.Now);
             using var picture = Engine.Screen.Capture();
-            File.WriteAllBytes(i == 0 ? file : $"{file}.{i}", Path.GetExtension(file) == ".tga" ? ToTga(picture) : picture.ToPng());
+            File.WriteAllBytes(i == 0 ? file : $"{file}.{i}", Path.GetExtension(file) == ".tga" ? SaveToTGA.BuildTGAData(picture) : picture.ToPng());
         }
     }
     catch (Exception e)

@@ -1,4 +1,6 @@
 using System.Buffers.Binary;
+using System.Runtime.InteropServices;
+using SkiaSharp;
 
 namespace Tavit;
 
@@ -28,6 +30,23 @@ public static class SaveToTGA
         return data;
     }
 
+    public static byte[] BuildTGAData(SKBitmap picture)
+    {
+        var pixels = MemoryMarshal.Cast<byte, uint>(picture.GetPixelSpan());
+        var upwards = new uint[pixels.Length];
+        for (int row = 0; row < picture.Height; row++)
+            pixels.Slice(row * picture.Width, picture.Width).CopyTo(upwards.AsSpan((picture.Height - 1 - row) * picture.Width));
+        return BuildTGAData(picture.Width, picture.Height, upwards);
+    }
+
+    public static byte[] BuildTGAData(RenderTexture texture)
+    {
+        using var picture = texture.Read(SKAlphaType.Unpremul);
+        return BuildTGAData(picture);
+    }
+
     public static void WriteTGAFile(string filePath, int width, int height, ReadOnlySpan<uint> colors) =>
         File.WriteAllBytes(filePath, BuildTGAData(width, height, colors));
+
+    public static void WriteTGAFile(string filePath, RenderTexture texture) => File.WriteAllBytes(filePath, BuildTGAData(texture));
 }

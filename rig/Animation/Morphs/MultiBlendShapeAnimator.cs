@@ -78,6 +78,17 @@ public sealed class MultiBlendShapeAnimator : Component
         else GetLayer(layer)?.StopAnimation();
     }
 
+    public void StopAllAnimation()
+    {
+        foreach (var layer in animationLayers) layer.StopAnimation();
+    }
+
+    /// <summary>Says for all meshes how much every layer has to say about them.</summary>
+    public void SetAllLayerObjectWeights(float weight)
+    {
+        foreach (var layer in animationLayers) Array.Fill(layer.objectWeights, weight);
+    }
+
     /// <summary>Says for some meshes how much a layer has to say about them.</summary>
     public void SetLayerObjectWeightsByRegularExpression(int layer, float weight, string objectNamePattern, RegexOptions options = RegexOptions.None)
     {
