@@ -9,7 +9,7 @@ public sealed record HoleSetting
 }
 
 /// <summary>
-/// A patch of drifting fog: a disc for those who look from above, and a ball whose thickness counts for everybody else. They melt into each other
+/// A patch of drifting fog: a disc for those who look from above, and a ball whose thickness counts from elsewhere. They melt into each other
 /// as the camera rises.
 /// </summary>
 [Runs(Late = LateOrder.Screens)]
@@ -84,7 +84,7 @@ public sealed class LiveAreaFogMeshView : LedComponent
         holeSettings.AsSpan(0, Math.Min(holeSettings.Length, TopViewMaxHoleCount)).CopyTo(_holeSettings);
     }
 
-    /// <summary>Somebody else's fog begins: what the camera has done until then doesn't count.</summary>
+    /// <summary>Another clip's fog begins: what the camera has done until then doesn't count.</summary>
     public void InitializeUvOffsets(Vector2 topOffset, Vector2 sideOffset)
     {
         (this.topOffset, this.sideOffset, parallax, ignoresNextMotion) = (topOffset, sideOffset, default, true);
@@ -154,7 +154,8 @@ public sealed class LiveAreaFogMeshView : LedComponent
     }))];
 
     float SideUvScale() => _overrideSideViewUvScale ? _sideViewUvScale
-        : Math.Clamp(Vector3.Distance(Viewer.Transform.Position, _sideViewRenderer.Transform.Position) * SideViewUvScaleRatio + SideViewUvScaleMin, SideViewUvScaleMin, SideViewUvScaleMax);
+        : Math.Clamp(Vector3.Distance(Viewer.Transform.Position, _sideViewRenderer.Transform.Position) * SideViewUvScaleRatio + SideViewUvScaleMin,
+            SideViewUvScaleMin, SideViewUvScaleMax);
 
     protected override void OnLateUpdate()
     {

@@ -22,7 +22,8 @@ public sealed class BurstDataModifier
 
     internal float Change(float value, float input) => Mix(value, Curve.Evaluate(input), static (a, b) => a + b, static (a, b) => a * b);
 
-    internal Color Change(Color value, float input) => Mix(value, Gradient.Evaluate(input), static (a, b) => Color.FromVector(a.Vector + b.Vector), static (a, b) => a.Times(b));
+    internal Color Change(Color value, float input) =>
+        Mix(value, Gradient.Evaluate(input), static (a, b) => Color.FromVector(a.Vector + b.Vector), static (a, b) => a.Times(b));
 
     T Mix<T>(T value, T other, Func<T, T, T> add, Func<T, T, T> multiply) => Mode switch
     {

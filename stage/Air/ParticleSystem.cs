@@ -6,7 +6,8 @@ namespace DALU2.Live;
 /// <param name="Time">Seconds of the system.</param>
 /// <param name="Place">None for anywhere in the system's area.</param>
 /// <param name="Color">In place of the system's own.</param>
-public readonly record struct ParticleBurst(float Time, int Count, int Cycles = 1, float Interval = .1f, Vector3? Place = null, float Size = 1, Color? Color = null, float Speed = 1)
+public readonly record struct ParticleBurst(float Time, int Count, int Cycles = 1, float Interval = .1f, Vector3? Place = null,
+    float Size = 1, Color? Color = null, float Speed = 1)
 {
     public float End => Time + (Cycles - 1) * Interval;
 }
@@ -61,7 +62,7 @@ public sealed class ParticleSystem : LedComponent
     MeshRenderer renderer = null!;
     PhysicsBodyVelocityUpdater motion = null!;
 
-    /// <summary>Whose turn it is at a place of the stream, and where the object was when he was born.</summary>
+    /// <summary>Which particle is at a place of the stream, and where the object was at its birth.</summary>
     readonly record struct Birth(int Generation, bool Lives, Vector3 Place, Vector3 Velocity);
 
     /// <summary>Another one gives other particles.</summary>
@@ -70,7 +71,7 @@ public sealed class ParticleSystem : LedComponent
     /// <summary>Seconds of the scene at which the system began.</summary>
     public double BeganAt { get; set; }
 
-    /// <summary>Whose time it keeps when not the scene's: in slow motion sparks are slow, too.</summary>
+    /// <summary>The director whose time it keeps when not the scene's: in slow motion sparks are slow, too.</summary>
     public Director? Clock { get; set; }
 
     public float Time => (float)((Clock?.Time ?? (LiveTimelineManager.HasInstance ? LiveTimelineManager.Instance.SceneTime : Engine.Time.Now)) - BeganAt);
@@ -136,8 +137,8 @@ public sealed class ParticleSystem : LedComponent
     }
 
     /// <summary>
-    /// Births are spread evenly over the lifetime. Whether somebody lives is decided at his birth, by the rate of that moment: a changed rate leaves
-    /// those alone who are in the air.
+    /// Births are spread evenly over the lifetime. Whether a particle lives is decided at its birth, by the rate of that moment: a changed rate leaves
+    /// those alone that are in the air.
     /// </summary>
     void AddStream(float now, in View view)
     {
@@ -167,7 +168,8 @@ public sealed class ParticleSystem : LedComponent
                 float age = now - burst.Time - cycle * burst.Interval;
                 if (age < 0 || age >= _lifetime) continue;
                 for (int n = 0; n < burst.Count; n++)
-                    Add(Mix((uint)BitConverter.SingleToInt32Bits(burst.Time), (uint)(cycle * 1000 + n)), age, burst.Place ?? Transform.Position, default, burst, in view);
+                    Add(Mix((uint)BitConverter.SingleToInt32Bits(burst.Time), (uint)(cycle * 1000 + n)), age,
+                        burst.Place ?? Transform.Position, default, burst, in view);
             }
         }
     }
@@ -178,8 +180,10 @@ public sealed class ParticleSystem : LedComponent
         if (burst.Place == null) origin += new Vector3(Luck(number, 1) - .5f, Luck(number, 2) - .5f, Luck(number, 3) - .5f) * _area;
         float round = Luck(number, 4) * MathF.Tau, steep = Luck(number, 5), flat = MathF.Sqrt(1 - steep * steep);
         // Air slows it down.
-        float slowed = (1 - MathF.Exp(-_drag * age)) / _drag, flown = _startSpeed * StartSpeed * (isOfBurst ? burst.Speed : 1) * (.6f + .4f * Luck(number, 6)) * slowed;
-        var place = origin + new Vector3(MathF.Cos(round) * flat, steep, MathF.Sin(round) * flat) * flown + momentum * slowed + _velocity * (age * (.8f + .4f * Luck(number, 7)))
+        float slowed = (1 - MathF.Exp(-_drag * age)) / _drag;
+        float flown = _startSpeed * StartSpeed * (isOfBurst ? burst.Speed : 1) * (.6f + .4f * Luck(number, 6)) * slowed;
+        var place = origin + new Vector3(MathF.Cos(round) * flat, steep, MathF.Sin(round) * flat) * flown + momentum * slowed
+            + _velocity * (age * (.8f + .4f * Luck(number, 7)))
             + _acceleration * (age * age / 2);
         float swing = MathF.Sin((age * _swaySpeed + Luck(number, 8)) * MathF.Tau) * _sway;
         place += view.Right * swing + view.Up * (MathF.Abs(swing) * .25f);

@@ -4,7 +4,7 @@ namespace DALU2.Live;
 [Runs(Late = LateOrder.Screens)]
 public sealed class PhysicsBodyVelocityUpdater : Component
 {
-    /// <summary>Seconds. After more nobody knows which way it took.</summary>
+    /// <summary>Seconds. After more the way between is unknown.</summary>
     const double LongestStep = .1;
 
     double lastTime = -1;

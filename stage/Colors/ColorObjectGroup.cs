@@ -1,6 +1,6 @@
 namespace DALU2.Live.ColorV2;
 
-/// <summary>Colour objects in a row. Empty places count, but nobody is called for them.</summary>
+/// <summary>Colour objects in a row. Empty places count, but nothing is called for them.</summary>
 public sealed class ColorObjectGroup : ColorObjectTarget
 {
     [Authored] List<ColorObject?> _colorObjects = [];

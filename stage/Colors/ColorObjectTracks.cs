@@ -80,7 +80,8 @@ public sealed class ColorTimelineClip : ColorObjectTimelineClip
             return;
         }
         target.SetGammaColor(Color.White);
-        target.ColorArrayRate = LiveLightObjectAnimationUtil.ComputeGradationRate(place.RhythmTime, Colors.Count, Animation.IsLoop, Animation.LineGradationFlowColor);
+        target.ColorArrayRate = LiveLightObjectAnimationUtil.ComputeGradationRate(place.RhythmTime, Colors.Count, Animation.IsLoop,
+            Animation.LineGradationFlowColor);
         target.ColorArrayUVScale = Animation.LineGradationUVRateScale;
         target.ColorArrayIsLoop = Animation.IsLoop;
         target.ColorArrayIsBlend = Animation.BlendType != LightObjectAnimationBlendType.None;

@@ -29,7 +29,7 @@ public sealed class LiveAudienceCrowdTextureMovie : LiveScreenViewBase
     public int CellIndex => Shown is TextureMovieSetting { HasContent: true } film ? film.GetCellIndexAndMixRate().Index : 0;
 }
 
-/// <summary>Draws a crowd of single people. Each has a place in a mesh; the shader lets him move on the beat.</summary>
+/// <summary>Draws a crowd of single people. Each has a place in a mesh; the shader lets it move on the beat.</summary>
 [Runs(Late = LateOrder.Screens)]
 public sealed class LiveAudienceCrowdView : LedComponent
 {
@@ -53,7 +53,7 @@ public sealed class LiveAudienceCrowdView : LedComponent
     public float GlowStickIntensity { get; set; }
     public float Brightness { get; set; }
     public Color Color { get; set; } = Color.Clear;
-    /// <summary>Where it begins, over how far, and how dark it gets: up a person, and by his number.</summary>
+    /// <summary>Where it begins, over how far, and how dark it gets: up a person, and by the person's number.</summary>
     public Vector4 HeightDarkness { get; set; }
     public Vector4 DepthDarkness { get; set; }
     public bool EnableAutoCulling { get; set; } = true;
@@ -151,7 +151,8 @@ public sealed class LiveAudienceCrowdSetting : LedComponent
     {
         foreach (var view in views)
         {
-            (view.EnableGlowStick, view.GlowStickColors, view.GlowStickIntensity) = (_enableGlowStick, _glowStickColors, _glowStickIntensity * GlowStickBrightness);
+            (view.EnableGlowStick, view.GlowStickColors, view.GlowStickIntensity) =
+                (_enableGlowStick, _glowStickColors, _glowStickIntensity * GlowStickBrightness);
             (view.Brightness, view.Color, view.RandomTimingRange) = (Brightness, Color, RandomTimingRange);
             view.HeightDarkness = new(HeightDarknessRangeFrom, HeightDarknessRangeTo - HeightDarknessRangeFrom, HeightDarkness, 0);
             view.DepthDarkness = new(_depthDarknessRangeIndexFrom, _depthDarknessRangeIndexTo - _depthDarknessRangeIndexFrom, _depthDarkness, 0);
@@ -175,7 +176,8 @@ public sealed class LiveAudienceCrowdSettingTimelineClip : TellingClip<LiveAudie
     protected override void Tell(LiveAudienceCrowdSetting target, in TimelineFrame frame)
     {
         (target.PositionOffset, target.GlowStickBrightness, target.Brightness, target.Color) = (PositionOffset, GlowStickBrightness, Brightness, Color);
-        (target.HeightDarkness, target.HeightDarknessRangeFrom, target.HeightDarknessRangeTo) = (HeightDarkness, HeightDarknessRangeFrom, HeightDarknessRangeTo);
+        (target.HeightDarkness, target.HeightDarknessRangeFrom, target.HeightDarknessRangeTo) =
+            (HeightDarkness, HeightDarknessRangeFrom, HeightDarknessRangeTo);
         target.RandomTimingRange = RandomTimingRange;
         target.UpdateView();
     }

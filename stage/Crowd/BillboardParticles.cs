@@ -20,7 +20,7 @@ public sealed class LiveBillboardParticleView : LedComponent
     readonly float[] brightnesses = new float[MaxAnimationDataCount];
     Material material = null!;
 
-    /// <summary>Whose table is shown; clips with one number share theirs.</summary>
+    /// <summary>The clip whose table is shown; clips with one number share theirs.</summary>
     public int CurrentAnimationId { get; set; } = -1;
 
     protected override void OnCreated()

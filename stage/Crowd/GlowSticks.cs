@@ -54,7 +54,7 @@ public abstract class LiveGlowStickViewBase : LedComponent
 
     public abstract IReadOnlyList<LiveGlowStickGroup?> Groups { get; }
 
-    /// <summary>None shows nobody.</summary>
+    /// <summary>None hides all.</summary>
     protected void ShowOnly(List<int>? ids)
     {
         foreach (var group in Groups)
@@ -69,7 +69,8 @@ public sealed class GlowStickView : LiveGlowStickViewBase
     const int MaxColorCount = 5;
 
     static readonly PropertyId DataCountId = DataCount, IndexId = Index, FrameDiffId = FrameDiff, SpeedDiffId = SpeedDiff, PositionsId = Positions,
-        RotationsId = Rotations, PaletteId = Palette, PivotId = PivotRate, Multiply = "_MultiplyColor", Size = "_StickScale", DepthToHeight = "_DepthToScreenHeight",
+        RotationsId = Rotations, PaletteId = Palette, PivotId = PivotRate, Multiply = "_MultiplyColor",
+        Size = "_StickScale", DepthToHeight = "_DepthToScreenHeight",
         MinWidth = "_MinWidthInPixels", DepthFactor = "_ColorDepthFactor", DepthFrom = "_ColorDepthFactorFrom", DepthRange = "_ColorDepthFactorRange";
 
     [Authored] List<LiveGlowStickGroup?> _glowStickGroups = [];

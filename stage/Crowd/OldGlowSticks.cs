@@ -102,7 +102,8 @@ public sealed class LiveGlowStickView : LiveGlowStickViewBase
     {
         bool hasPerformers = _characterColorObjects.Count + _characterColors.Count > 0;
         for (int i = 0; i < colors.Length; i++)
-            colors[i] = Normalize(hasPerformers && i >= MaxMVColorCount ? Pick(_characterColorObjects, _characterColors, i) : Pick(_mvColorObjects, _mvColors, i));
+            colors[i] = Normalize(hasPerformers && i >= MaxMVColorCount
+                ? Pick(_characterColorObjects, _characterColors, i) : Pick(_mvColorObjects, _mvColors, i));
         foreach (var floor in floors)
         {
             floor.Material.Set(MainTex, _texture);

@@ -1,6 +1,6 @@
 namespace DALU2.Live;
 
-/// <summary>Draws what its behaviour makes of the time that somebody sets.</summary>
+/// <summary>Draws what its behaviour makes of the time that it is given.</summary>
 [Runs(Late = LateOrder.Screens)]
 public sealed class LiveParticleSystem : LedComponent
 {
@@ -119,7 +119,8 @@ public sealed class LiveParticleSystemBehaviourParticleNetwork : LiveParticleSys
         foreach (var particle in _particles)
         {
             Vector3 place = particle.CurrentPosition, x = right * particle.Scale / 2, y = up * particle.Scale / 2;
-            quads.Add(place - x + y, place + x + y, place - x - y, place + x - y, dot, particle.Color.WithAlpha(particle.Color.A * particle.CurrentIntensity).Vector);
+            quads.Add(place - x + y, place + x + y, place - x - y, place + x - y, dot,
+                particle.Color.WithAlpha(particle.Color.A * particle.CurrentIntensity).Vector);
         }
         foreach (var edge in _edges)
         {

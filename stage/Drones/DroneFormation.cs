@@ -15,7 +15,8 @@ public sealed class DroneFormationAsset : DataAsset
 
     public DroneFormationAsset(Vector3[] positions, Vector3[] data) => (_positions, _data) = (positions, data);
 
-    public IReadOnlyList<DroneFormationMember> Members => members ??= [.. _positions.Zip(_data, static (place, data) => new DroneFormationMember(place, new(data, 1)))];
+    public IReadOnlyList<DroneFormationMember> Members =>
+        members ??= [.. _positions.Zip(_data, static (place, data) => new DroneFormationMember(place, new(data, 1)))];
 }
 
 /// <summary>A shape for a swarm. Its places always come in the same order: that decides which drone flies where in the next one.</summary>
@@ -57,7 +58,7 @@ public sealed class DroneFormation
         public void Add(Vector3 position, Vector3 data) => UpdateDrone(members, next++, weight, position, data);
     }
 
-    /// <summary>Whoever is there flies towards the new place; others appear at theirs.</summary>
+    /// <summary>Drones that are there fly towards the new place; others appear at theirs.</summary>
     public static void UpdateDrone(List<DroneFormationMember> members, int index, float weight, Vector3 position, Vector3 data)
     {
         if (index >= members.Count)
@@ -100,7 +101,8 @@ public sealed class DroneFormation
                 {
                     float radius = Interval.Y * ring + Interval.X;
                     var (sin, cos) = MathF.SinCos(i * MathF.Tau / CountX);
-                    swarm.Add(new(radius * cos, radius * sin, (z - (CountZ - 1) / 2f) * Interval.Z), new(radius / widest * cos, radius / widest * sin, Share(z, CountZ)));
+                    swarm.Add(new(radius * cos, radius * sin, (z - (CountZ - 1) / 2f) * Interval.Z),
+                        new(radius / widest * cos, radius / widest * sin, Share(z, CountZ)));
                 }
     }
 

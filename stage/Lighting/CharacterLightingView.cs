@@ -3,13 +3,13 @@ using Tavit;
 namespace DALU2.Live.Character;
 
 /// <summary>
-/// The light on performers and their props, which no lamp of the stage reaches. Whoever changes the scene's mood sets the values; they
-/// reach everybody in the same frame.
+/// The light on performers and their props, which no lamp of the stage reaches. Looks and clips set the values; they
+/// reach all performers in the same frame.
 /// </summary>
 [Runs(Late = LateOrder.StageLighting)]
 public sealed class CharacterLightingView : LightingView
 {
-    /// <summary>Who is lit otherwise. Later ones go on from what earlier ones left.</summary>
+    /// <summary>Performers and props that are lit otherwise. Later ones go on from what earlier ones left.</summary>
     [Authored] List<PersonalLightingView> _personalLightingViews = [];
     /// <summary>What has a colour on the lights' own objects takes over theirs, for all that nothing lights by itself.</summary>
     ColorSource? keyLight, rimLight;
@@ -20,7 +20,7 @@ public sealed class CharacterLightingView : LightingView
 
     public IReadOnlyList<PersonalLightingView> PersonalLightingViews => _personalLightingViews;
 
-    /// <summary>Without a branch, everybody of the main one counts.</summary>
+    /// <summary>Without a branch, the performers of the main one count.</summary>
     public static int GetCharactersCount(TimelineBranch? branch) =>
         branch?.CharacterManager.CharactersCount ?? LiveCharacterManager.Instance.MvCharactersCount;
 
@@ -31,7 +31,7 @@ public sealed class CharacterLightingView : LightingView
 
     public static int GetPropsCount(TimelineBranch? branch, int characterIndex) => branch?.PropManager.GetPropsCount(characterIndex) ?? 0;
 
-    /// <summary>Nobody is lit otherwise until somebody asks for it again.</summary>
+    /// <summary>All are lit alike until a clip wants it otherwise.</summary>
     public void ResetPersonalLighting()
     {
         foreach (var personal in _personalLightingViews) personal.ResetEnabled();

@@ -1,12 +1,12 @@
 namespace DALU2.Live.Character;
 
-// What timelines say about the light on performers: first on everybody, then on single persons. Glow is written down as seen on screen.
+// What timelines say about the light on performers: first on all of them, then on single ones. Glow is written down as seen on screen.
 
 public abstract class LightingTrack(string clipName) : Track<CharacterLightingView>
 {
     protected override string ClipName => clipName;
 
-    /// <summary>The light on everybody belongs to the look of the stage.</summary>
+    /// <summary>The light on all performers belongs to the look of the stage.</summary>
     protected override void Release(CharacterLightingView target) => StageLooks.GiveBack();
 }
 
@@ -19,7 +19,7 @@ public abstract class PersonalLightingTrack(string clipName) : Track<PersonalLig
 
 public sealed class EyeColorTimelineTrack() : LightingTrack("Eye Color");
 
-/// <summary>The eyes of everybody, or of one person.</summary>
+/// <summary>The eyes of all performers, or of one.</summary>
 public abstract class EyeColorClip<TLight> : TellingClip<TLight> where TLight : LightingView
 {
     [Authored] public float HighlightGlow = 1, HighlightVisibility = 1, EyeGlow;
@@ -39,7 +39,7 @@ public sealed class EyeColorTimelineClip : EyeColorClip<CharacterLightingView>;
 
 public sealed class KeyLightTimelineTrack() : LightingTrack("Key Light");
 
-/// <summary>The key light on everybody, or on one person.</summary>
+/// <summary>The key light on all performers, or on one.</summary>
 public abstract class KeyLightClip<TLight> : TellingClip<TLight> where TLight : LightingView
 {
     [Authored] public float HeightGradationFactor = 1;
@@ -119,7 +119,8 @@ public sealed class PersonalRimLightTimelineClip : TellingClip<PersonalLightingV
 
     protected override void Tell(PersonalLightingView target, in TimelineFrame frame)
     {
-        (target.RimLightColorEnabled, target.RimLightRotationEnabled, target.RimLightOtherPropertiesEnabled) = (ColorEnabled, RotationEnabled, OtherPropertiesEnabled);
+        (target.RimLightColorEnabled, target.RimLightRotationEnabled, target.RimLightOtherPropertiesEnabled) =
+            (ColorEnabled, RotationEnabled, OtherPropertiesEnabled);
         (target.Light.RimLightOverflow, target.Light.BackRimLight, target.RimLightWeight) = (RimLightOverflow * .5f, BackRimLight, Weight);
     }
 }

@@ -4,7 +4,7 @@ namespace DALU2.Live.Character;
 
 /// <summary>
 /// Lights one performer with his props, or one prop, otherwise than the stage. Each group of values has a switch, and key light, rim light
-/// and eyes have a weight each. The list of <see cref="CharacterLightingView"/> says who is served.
+/// and eyes have a weight each. The list of <see cref="CharacterLightingView"/> says which ones count.
 /// </summary>
 public sealed class PersonalLightingView : LightingView
 {

@@ -113,7 +113,7 @@ public sealed class LiveFloorSpotMeshView : FloorLightMesh<LiveFloorSpotView>, I
         beam.GetBeams(view, beams);
         for (int i = 0; i < beams.Count; i++)
         {
-            // Who looks up or far away has no spot.
+            // Beams that point up or far away have no spot.
             if (beams[i].WorldDirection.Y > -.05f) continue;
             AddSpot(CalcEffectWorldPositionByBeam(beams[i].BottomWorldPosition, beams[i].WorldDirection),
                 current.UseBeamColor ? beam.ColorOf(i).Vector * beam.GetGammaColorMultiplier() : current.Color.Vector);

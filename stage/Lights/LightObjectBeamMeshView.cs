@@ -100,7 +100,8 @@ public sealed class LightObjectBeamMeshView : Component
         beams.Clear();
         beam.GetBeams(lamp, beams);
         for (int i = 0; i < beams.Count; i++)
-            AddBeam(camera, beam, sprite, beams[i].BottomWorldPosition, beams[i].BottomWorldPosition + beams[i].WorldDirection * beam.Distance, beam.ColorOf(i));
+            AddBeam(camera, beam, sprite, beams[i].BottomWorldPosition,
+                beams[i].BottomWorldPosition + beams[i].WorldDirection * beam.Distance, beam.ColorOf(i));
     }
 
     void AddBeam(Camera camera, LightObjectBeamView beam, Vector4 sprite, Vector3 bottom, Vector3 top, Color color)
@@ -115,7 +116,8 @@ public sealed class LightObjectBeamMeshView : Component
             Bottom = bottom, Top = top, Bend = Vector3.Cross(way, right) * beam.BottomBendScale,
             BottomHalf = MathF.Max(beam.BottomScale / 2, 1e-6f), TopHalf = MathF.Max(beam.TopScale / 2, 1e-6f),
         };
-        if (beam.MinWidthInPixels >= .5f && !beam.IsObliqueToSource) strip.AddAtLeast(beam.MinWidthInPixels / (camera.Target?.Height ?? Screen.Area.Height), camera);
+        if (beam.MinWidthInPixels >= .5f && !beam.IsObliqueToSource)
+            strip.AddAtLeast(beam.MinWidthInPixels / (camera.Target?.Height ?? Screen.Area.Height), camera);
         else strip.Add();
     }
 
@@ -206,7 +208,8 @@ public sealed class LightObjectBeamMeshView : Component
             float share = row.Along < 0 ? 0 : beam.BottomBendUVRate + Math.Clamp(row.Along, 0, 1) * (1 - beam.BottomBendUVRate);
             float v = sprite.Y + beam.UVOffset + sprite.W * share * beam.UVScale;
             var side = across * row.HalfWidth;
-            return new(row.Middle - side, row.Middle + side, new(sprite.X * row.Weight, v, row.Weight), new((sprite.X + sprite.Z) * row.Weight, v, row.Weight), row.Light);
+            return new(row.Middle - side, row.Middle + side, new(sprite.X * row.Weight, v, row.Weight),
+                new((sprite.X + sprite.Z) * row.Weight, v, row.Weight), row.Light);
         }
     }
 }

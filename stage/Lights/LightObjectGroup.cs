@@ -3,7 +3,7 @@ namespace DALU2.Live.LightObject;
 /// <summary>Gets lamps one by one, to change them.</summary>
 public interface ILightObjectApplicable
 {
-    /// <param name="flip">He is a mirror image: what leans to the left leans to the right here.</param>
+    /// <param name="flip">The lamp is a mirror image: what leans to the left leans to the right here.</param>
     void ApplyLightObject(LightObjectView view, int index, int count, bool flip);
 }
 
@@ -13,7 +13,7 @@ public class LightObjectAnimationTarget : LedComponent
     public virtual void Apply(ILightObjectApplicable applier) { }
 }
 
-/// <summary>Lamps in a row. Empty places count, but nobody is called for them.</summary>
+/// <summary>Lamps in a row. Empty places count, but nothing is called for them.</summary>
 public sealed class LightObjectGroup : LightObjectAnimationTarget
 {
     /// <summary>The row lists pairs: left, right, left, right. Both of a pair have one number, and the second is a mirror image.</summary>

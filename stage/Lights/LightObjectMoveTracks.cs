@@ -42,7 +42,8 @@ public sealed class LightObjectRotationTimelineClip : LightObjectClip
         var rotation = view.Rotation;
         if (RotationOf(At(index, count), flip) is { } turn) rotation.Rotation = turn;
         (rotation.LookAtType, rotation.CharacterIndex, rotation.CharacterPositionOffset) = (LookAtType, CharacterIndex, CharacterPositionOffset);
-        (rotation.IsCharacterPositionAnimationRecorded, rotation.CharacterPositionAnimation) = (IsCharacterPositionAnimationRecorded, CharacterPositionAnimation);
+        (rotation.IsCharacterPositionAnimationRecorded, rotation.CharacterPositionAnimation) =
+            (IsCharacterPositionAnimationRecorded, CharacterPositionAnimation);
         (rotation.Time, rotation.LookAtPosition, rotation.LookAtBlendRate) = ((float)time, LookAtPosition, LookAtBlendRate);
         view.IsRotationChanged = true;
     }

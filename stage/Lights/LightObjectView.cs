@@ -15,7 +15,7 @@ public sealed class LightObjectView : LedComponent
         [Authored] public LookAtType LookAtType;
         [Authored] public int CharacterIndex;
         [Authored] public Vector3 CharacterPositionOffset, LookAtPosition;
-        /// <summary>He is where he was noted at this time, not where he is.</summary>
+        /// <summary>The performer's place is the one that was noted for this time, not the present one.</summary>
         [Authored] public bool IsCharacterPositionAnimationRecorded;
         [Authored] public LivePositionAnimation CharacterPositionAnimation = new();
         [Authored] public float Time;
@@ -106,7 +106,7 @@ public sealed class LightObjectView : LedComponent
         _ => default,
     };
 
-    /// <summary>Above his feet, as high as he is tall.</summary>
+    /// <summary>Above the performer's feet, in proportion to his size.</summary>
     Vector3 PlaceOfCharacter()
     {
         int index = Rotation.CharacterIndex;

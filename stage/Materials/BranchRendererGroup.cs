@@ -1,14 +1,14 @@
 namespace DALU2.Live;
 
 /// <summary>
-/// Gives values to what belongs to the present branch: they are written in every frame, so that somebody or something new gets them too.
+/// Gives values to what belongs to the present branch: they are written in every frame, so that new performers and props get them too.
 /// </summary>
 public abstract class BranchRendererGroup : RendererGroup
 {
     readonly List<(Renderer Renderer, int Slot)> slots = [];
     (TimelineBranch? Branch, int Character) known;
 
-    /// <summary>Whose renderers are meant; the same ones are only looked for once.</summary>
+    /// <summary>The performer whose renderers are meant; the same ones are only looked for once.</summary>
     protected virtual int Character => 0;
 
     /// <summary><see cref="Add"/>s all renderers that are meant.</summary>
@@ -41,7 +41,7 @@ public abstract class BranchRendererGroup : RendererGroup
 /// <summary>A performer and his props.</summary>
 public sealed class CharacterRendererGroup : BranchRendererGroup
 {
-    /// <summary>Below 0 nobody is meant.</summary>
+    /// <summary>Below 0 no performer is meant.</summary>
     [Authored] public int CharacterIndex { get; set; }
 
     protected override int Character => CharacterIndex;

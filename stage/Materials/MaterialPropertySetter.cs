@@ -32,13 +32,13 @@ public readonly record struct MaterialPropertyInfo(PropertyId PropertyId, Materi
     }
 }
 
-/// <summary>Takes values for shaders and knows where they belong. Nobody on the stage writes into shared materials.</summary>
+/// <summary>Takes values for shaders and knows where they belong. Nothing on the stage writes into shared materials.</summary>
 public abstract class MaterialPropertySetter : LedComponent
 {
     /// <summary>Of several values for one property in a frame, the last one counts.</summary>
     public abstract void SetProperty(in MaterialPropertyInfo info);
 
-    /// <param name="material">None brings back what the scene gave, if somebody kept it.</param>
+    /// <param name="material">None brings back what the scene gave, where that was kept.</param>
     public abstract void SetMaterial(Material? material);
 
     /// <summary>Takes all values away again.</summary>

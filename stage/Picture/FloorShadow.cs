@@ -69,11 +69,12 @@ public sealed class FloorShadow : Component
         for (int i = 0; i < records.Count; i++)
         {
             var record = records[i];
-            // Whoever is away waits far below the stage.
+            // Performers who are away wait far below the stage.
             if (record.HeadBone.Position.Y < CharacterPositionManager.HiddenPositionOffset.Y / 2) continue;
             foreach (var slot in record.Receivers)
                 // Hair is a third of all triangles and adds nothing to a blurred shadow.
-                if (slot.IsDrawn && slot.Renderer.Object.Name != "Hair") commands.DrawRenderer(slot.Renderer, slot.SubMeshIndex, material, IsThrown ? null : Contact);
+                if (slot.IsDrawn && slot.Renderer.Object.Name != "Hair")
+                    commands.DrawRenderer(slot.Renderer, slot.SubMeshIndex, material, IsThrown ? null : Contact);
         }
         commands.Run();
         isNew = true;

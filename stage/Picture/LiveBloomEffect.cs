@@ -96,7 +96,8 @@ public sealed class LiveBloomEffect : Component
     }
 
     /// <param name="performers">Draws the performers when they have a picture of their own. Where it is empty there is less to do.</param>
-    public void BuildCommandBuffer(CommandList commands, RenderTexture source, RenderTexture destination, (int Width, int Height) resolution, Camera? performers)
+    public void BuildCommandBuffer(CommandList commands, RenderTexture source, RenderTexture destination,
+        (int Width, int Height) resolution, Camera? performers)
     {
         UpdateResolution(resolution);
         _colorGradingEffect?.BuildCommand(commands);

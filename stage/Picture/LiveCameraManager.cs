@@ -29,7 +29,7 @@ public sealed class LiveCameraManager : StageSingleton<LiveCameraManager>
     [Authored] LiveSubCameraEffect[] _subCameraEffects = [];
     [Authored] OutlineController? _outlineController;
     [Authored] LivePositionToClipPlanes? _positionToClipPlanes;
-    /// <summary>By the camera's number, so that the first one belongs to nobody.</summary>
+    /// <summary>By the camera's number, so that the first one belongs to none.</summary>
     [Authored] LivePositionToClipPlanes?[] _subCameraPositionToClipPlanes = [];
 
     CameraShotState[] shotStates = [];
@@ -76,7 +76,8 @@ public sealed class LiveCameraManager : StageSingleton<LiveCameraManager>
         CreateShotStates();
         for (int i = 0; i < shotStates.Length; i++)
         {
-            if (GetCamera(i).Alive() is { } camera) Apply(shotStates[i], camera, i == 0 ? _positionToClipPlanes : _subCameraPositionToClipPlanes.ElementAtOrDefault(i));
+            if (GetCamera(i).Alive() is { } camera)
+                Apply(shotStates[i], camera, i == 0 ? _positionToClipPlanes : _subCameraPositionToClipPlanes.ElementAtOrDefault(i));
             shotStates[i].OverrideCameraPosition = shotStates[i].OverrideCameraNearClipPlane = shotStates[i].OverrideCameraFarClipPlane = false;
         }
     }

@@ -152,7 +152,8 @@ public sealed class LiveMainCameraEffect : Component
     /// <summary>With nothing to average and nothing to draw in between, both cameras share a picture.</summary>
     void ChooseTransparentTexture()
     {
-        bool isOne = QualitySetting is { OpaqueMsaa: <= 1, TransparentMsaa: <= 1 } && OpaqueTexture.Format == TextureFormat.Rgba16F && !_spaceEffect!.HasEffects;
+        bool isOne = QualitySetting is { OpaqueMsaa: <= 1, TransparentMsaa: <= 1 } && OpaqueTexture.Format == TextureFormat.Rgba16F
+            && !_spaceEffect!.HasEffects;
         if (!isOne) transparentTexture.Resize(Resolution.Width, Resolution.Height, QualitySetting.TransparentMsaa);
         TransparentCamera.Target = isOne ? OpaqueTexture : transparentTexture;
     }

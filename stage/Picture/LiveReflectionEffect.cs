@@ -122,7 +122,8 @@ public sealed class LiveReflectionEffect : LedComponent
         camera.Aspect = _camera.Aspect;
         camera.ResetProjection();
         camera.View = Matrix4x4.CreateReflection(floor) * _camera.View;
-        if (EnableObliqueClipping) camera.Projection = camera.ObliqueProjection(Plane.Transform(floor with { D = floor.D + ObliqueClipMarginPixels / _resolutionHeight }, camera.View).AsVector4());
+        var margin = floor with { D = floor.D + ObliqueClipMarginPixels / _resolutionHeight };
+        if (EnableObliqueClipping) camera.Projection = camera.ObliqueProjection(Plane.Transform(margin, camera.View).AsVector4());
         else if (NearClipPlane > 0) camera.Near = NearClipPlane;
         NearClipPlane = 0;
         camera.Transform.SetPlace(_camera.Transform.Position, _camera.Transform.Rotation);

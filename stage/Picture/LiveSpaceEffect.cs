@@ -31,7 +31,7 @@ public sealed class LiveSpaceEffect : LedComponent
 
     Material? material;
 
-    /// <summary>Somebody asked for the first effect, or took the last one away.</summary>
+    /// <summary>The first effect was switched on, or the last one off.</summary>
     public event Action? OnHasEffectsChanged;
 
     /// <summary>Without effects colour and depth are only carried over.</summary>
@@ -95,7 +95,7 @@ public sealed class LiveSpaceEffect : LedComponent
         commands.ReturnTexture(Temp);
     }
 
-    // Keywords follow the switches only here: whoever changes a switch calls the matching one.
+    // Keywords follow the switches only here: after changing a switch, call the matching one.
 
     public void UpdateKeywordFog() => UpdateKeyword(Fog, IsFogEnabled, FogSetting);
 

@@ -3,7 +3,7 @@ using Tavit;
 namespace DALU2.Live;
 
 /// <summary>
-/// A further camera of the stage, with a texture of its own for whatever shows it. It only draws in frames in which somebody does.
+/// A further camera of the stage, with a texture of its own for whatever shows it. It only draws in frames in which something does.
 /// </summary>
 [Runs(Late = LateOrder.GlobalShaderValues)]
 public sealed class LiveSubCameraEffect : LedComponent
@@ -63,7 +63,7 @@ public sealed class LiveSubCameraEffect : LedComponent
     /// <summary>None before the stage has its picture.</summary>
     public RenderTexture? RenderTexture { get; private set; }
 
-    /// <summary>Whoever wants the picture in this frame says so.</summary>
+    /// <summary>What shows the picture asks for it in each frame.</summary>
     public RenderTexture? Show()
     {
         shownIn = Time.Frame;
@@ -72,10 +72,12 @@ public sealed class LiveSubCameraEffect : LedComponent
 
     void UpdateCameraTarget((int Width, int Height) main)
     {
-        float scale = _scaleResolutionByQuality ? (float)main.Height / ReferenceHeight : 1, aspect = _matchToMainCamera ? (float)main.Width / main.Height : _aspect;
+        float scale = _scaleResolutionByQuality ? (float)main.Height / ReferenceHeight : 1;
+        float aspect = _matchToMainCamera ? (float)main.Width / main.Height : _aspect;
         int height = (int)(scale * _defaultResolutionHeight), width = (int)(scale * (aspect * _defaultResolutionHeight));
         int samples = _useMainCameraMsaa ? LiveMainCameraEffect.Instance!.QualitySetting.OpaqueMsaa : _msaa;
-        if (RenderTexture == null) RenderTexture = new(width, height, _hdr ? TextureFormat.Rgba16F : TextureFormat.Rgba8, true, samples, _useMipMap) { Name = Object.Name };
+        if (RenderTexture == null)
+            RenderTexture = new(width, height, _hdr ? TextureFormat.Rgba16F : TextureFormat.Rgba8, true, samples, _useMipMap) { Name = Object.Name };
         else RenderTexture.Resize(width, height, samples);
         if (_camera != null) _camera.Target = RenderTexture;
     }

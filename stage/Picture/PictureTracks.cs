@@ -41,7 +41,8 @@ public sealed class LiveReflectionEffectTimelineTrack : Track<LiveReflectionEffe
 public sealed class LiveReflectionEffectTimelineClip : TellingClip<LiveReflectionEffect>
 {
     [Authored] public bool IsEnabled = true, EnableObliqueClipping, EnableBlur;
-    [Authored] public bool OverrideCullingMask, OverrideNearClipPlane, OverrideObliqueClipMarginPixels, OverrideFloorPositionOffset, OverrideForceDisableCharacterReflection;
+    [Authored] public bool OverrideCullingMask, OverrideNearClipPlane, OverrideObliqueClipMarginPixels, OverrideFloorPositionOffset,
+        OverrideForceDisableCharacterReflection;
     [Authored] public uint CullingMask;
     [Authored] public float NearClipPlane = .001f, ObliqueClipMarginPixels, BlurSize = .5f, BlurSizeByViewAngle = 1, MaxBlurSize = 4;
     [Authored] public Vector3 FloorPositionOffset;

@@ -18,7 +18,7 @@ public sealed class PictureWatch : Component
     /// <summary>Seconds. No card needs longer: something was loading, or nobody saw the window.</summary>
     const float Absent = .09f;
 
-    /// <summary>Everybody on the stage reads this one.</summary>
+    /// <summary>All parts of the stage read this one.</summary>
     readonly LiveQualitySetting quality = new();
     LiveQualitySetting? wanted;
     int slowFrames;

@@ -1,6 +1,6 @@
 namespace DALU2.Live;
 
-/// <summary>Which keywords of a shader exclude each other, and what is usual: whoever lists combinations names only what differs.</summary>
+/// <summary>Which keywords of a shader exclude each other, and what is usual: lists of combinations name only what differs.</summary>
 public sealed class ShaderMetaInfoAsset : DataAsset
 {
     public sealed class ShaderKeywordEnum

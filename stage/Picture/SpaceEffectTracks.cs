@@ -52,7 +52,8 @@ public sealed class LiveSpaceEffectFogTimelineClip : SpaceEffectClip
     [Authored] public FlareSetting FogSetting = new();
 
     protected override FlareSetting Setting => FogSetting;
-    protected override bool Change(LiveSpaceEffect target, FlareSetting setting) => Replace(ref target.IsFogEnabled, ref target.FogSetting, IsFogEnabled, setting);
+    protected override bool Change(LiveSpaceEffect target, FlareSetting setting) =>
+        Replace(ref target.IsFogEnabled, ref target.FogSetting, IsFogEnabled, setting);
     protected override void UpdateKeyword(LiveSpaceEffect target) => target.UpdateKeywordFog();
 }
 
@@ -64,7 +65,8 @@ public sealed class LiveSpaceEffectBackFlareTimelineClip : SpaceEffectClip
     [Authored] public FlareSetting BackFlareSetting = new();
 
     protected override FlareSetting Setting => BackFlareSetting;
-    protected override bool Change(LiveSpaceEffect target, FlareSetting setting) => Replace(ref target.IsBackFlareEnabled, ref target.BackFlareSetting, IsBackFlareEnabled, setting);
+    protected override bool Change(LiveSpaceEffect target, FlareSetting setting) =>
+        Replace(ref target.IsBackFlareEnabled, ref target.BackFlareSetting, IsBackFlareEnabled, setting);
     protected override void UpdateKeyword(LiveSpaceEffect target) => target.UpdateKeywordBackFlare();
 }
 
@@ -89,7 +91,8 @@ public sealed class LiveSpaceEffectOverlayTimelineClip : SpaceEffectClip
     [Authored] public FlareSetting OverlaySetting = new();
 
     protected override FlareSetting Setting => OverlaySetting;
-    protected override bool Change(LiveSpaceEffect target, FlareSetting setting) => Replace(ref target.IsOverlayEnabled, ref target.OverlaySetting, IsOverlayEnabled, setting);
+    protected override bool Change(LiveSpaceEffect target, FlareSetting setting) =>
+        Replace(ref target.IsOverlayEnabled, ref target.OverlaySetting, IsOverlayEnabled, setting);
     protected override void UpdateKeyword(LiveSpaceEffect target) => target.UpdateKeywordOverlay();
 }
 

@@ -54,7 +54,7 @@ public readonly record struct StageLight()
     public float RingRadius { get; init; }
     /// <summary>0 is dull, 1 a mirror.</summary>
     [Authored] public float Gloss { get; init; }
-    /// <summary>Of the instructor's shadows on the floor; 0 where nobody sees his feet.</summary>
+    /// <summary>Of the instructor's shadows on the floor; 0 where his feet aren't seen.</summary>
     [Authored] public float ContactShadow { get; init; } = .5f;
     [Authored] public float ThrownShadow { get; init; } = .42f;
     /// <summary>Towards the light that throws the shadow.</summary>

@@ -1,6 +1,6 @@
 namespace DALU2.Live;
 
-/// <summary>A picture that is drawn anew in every frame, for whoever wants to show it.</summary>
+/// <summary>A picture that is drawn anew in every frame, for screens that show it.</summary>
 public abstract class TextureSource : LedComponent
 {
     /// <summary>Null while there is none.</summary>

@@ -4,11 +4,11 @@ namespace DALU2.Live;
 
 /// <summary>
 /// Shows what a camera sees. Screens stand in the picture of the stage's own camera, so they show that of the frame before. Small pictures do
-/// without sub cameras: the performers are cut out of the picture that is there anyway, or all of it is seen when nobody is followed.
+/// without sub cameras: the performers are cut out of the picture that is there anyway, or all of it is seen when no performer is followed.
 /// </summary>
 public sealed class CameraScreenLayer : ScreenLayer<CameraScreenSetting>
 {
-    /// <summary>Where somebody is in the picture, and how large it is where he stands: half its height in metres.</summary>
+    /// <summary>Where a performer is in the picture, and how large that is at his distance: half its height in metres.</summary>
     readonly record struct Tracking(Vector2 Offset, float Scale);
 
     Tracking? shown, measured;
@@ -45,10 +45,11 @@ public sealed class CameraScreenLayer : ScreenLayer<CameraScreenSetting>
         float source = SubCamera is { RenderTexture: { } texture } ? (float)texture.Width / texture.Height : Cameras.MainCameraEffect!.Aspect;
         float size = Math.Min(source / setting.TargetAspectRatio, 1) / scale;
         return LayerPlace.Move(new(-.5f)) * LayerPlace.Scale(2 * size * setting.TargetAspectRatio, 2 * size)
-            * Matrix4x4.CreateRotationZ(-setting.Rotation * MathF.PI / 180) * LayerPlace.Move(-way) * LayerPlace.Scale(.5f / source, .5f) * LayerPlace.Move(new(.5f));
+            * Matrix4x4.CreateRotationZ(-setting.Rotation * MathF.PI / 180) * LayerPlace.Move(-way)
+            * LayerPlace.Scale(.5f / source, .5f) * LayerPlace.Move(new(.5f));
     }
 
-    /// <summary>What is shown was drawn a frame ago, and so was the place where he was then.</summary>
+    /// <summary>What is shown was drawn a frame ago, and so was the performer's place.</summary>
     void Follow()
     {
         if (frame == Time.Frame) return;

@@ -83,7 +83,8 @@ public sealed class TextureMovieSetting : LayerSetting
         var (index, mixRate) = GetCellIndexAndMixRate();
         return new(film.Texture, light, BlendMode, UvSource, GetCellTransformMatrix())
         {
-            Cell = LiveTextureMovieUtil.CalcCellUV(film, index), NextCell = LiveTextureMovieUtil.CalcCellUV(film, index + 1), MixRate = Mix2Frames ? mixRate : 0, Film = this,
+            Cell = LiveTextureMovieUtil.CalcCellUV(film, index), NextCell = LiveTextureMovieUtil.CalcCellUV(film, index + 1),
+            MixRate = Mix2Frames ? mixRate : 0, Film = this,
         };
     }
 }
@@ -131,14 +132,14 @@ public sealed class CameraScreenSetting : LayerSetting
     [Authored] public float Rotation, Scale = 1;
     /// <summary>Width ÷ height of the screen that shows it.</summary>
     [Authored] public float TargetAspectRatio = 1;
-    /// <summary>The picture of the stage's own camera is cut so that it follows somebody.</summary>
+    /// <summary>The picture of the stage's own camera is cut so that it follows a performer.</summary>
     [Authored] public bool IsTrackingEnabled = true;
     [Authored] public CameraScreenTrackingTarget TrackingTarget = CameraScreenTrackingTarget.Default;
     [Authored] public bool IsTracking2Enabled;
     [Authored] public CameraScreenTrackingTarget TrackingTarget2 = CameraScreenTrackingTarget.Default;
     /// <summary>How far place and size go along.</summary>
     [Authored] public float TrackingPositionBlendRate = 1, TrackingScaleBlendRate = 1;
-    /// <summary>Where on the screen he is kept: (0, 0) is its middle, (0, 1) its upper edge.</summary>
+    /// <summary>Where on the screen the performer is kept: (0, 0) is its middle, (0, 1) its upper edge.</summary>
     [Authored] public Vector2 TrackingTargetPosition;
     [Authored] public float TrackingTargetScale = .5f;
 
@@ -152,7 +153,7 @@ public sealed class CameraScreenSetting : LayerSetting
         new(LiveCameraManager.Instance.MainCameraEffect?.RenderTexture, light, BlendMode, UvSource, Matrix4x4.Identity);
 }
 
-/// <summary>A part of somebody's body that is followed, and how much it counts among several.</summary>
+/// <summary>A part of a performer's body that is followed, and how much it counts among several.</summary>
 public sealed class CameraScreenTrackingTarget
 {
     [Authored] public int CharacterIndex;

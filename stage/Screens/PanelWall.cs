@@ -176,6 +176,7 @@ public abstract class PanelSettingClip : TellingClip<IPanelWall>
         var wall = target.Wall;
         (wall.Alpha, wall.RenderMode) = (Alpha, RenderMode);
         wall.SetSpecular(SpecularColor, SpecularAdditiveColor, SpecularPower);
-        wall.SetLightDirection(Vector3.Transform(Vector3.UnitZ, Turn.About(Vector3.UnitY, LightDirection.X * 180) * Turn.About(Vector3.UnitX, LightDirection.Y * 90)));
+        wall.SetLightDirection(Vector3.Transform(Vector3.UnitZ, Turn.About(Vector3.UnitY, LightDirection.X * 180)
+            * Turn.About(Vector3.UnitX, LightDirection.Y * 90)));
     }
 }

@@ -40,7 +40,8 @@ public sealed class ScreenCompositeView : LayeredScreenView
     protected override void OnCreated()
     {
         material = new(_shader);
-        texture = new((int)textureSize.X, (int)textureSize.Y, _HDR ? TextureFormat.Rgba16F : TextureFormat.Color) { Name = Object.Name, Wrap = _textureWrapMode };
+        texture = new((int)textureSize.X, (int)textureSize.Y, _HDR ? TextureFormat.Rgba16F : TextureFormat.Color)
+            { Name = Object.Name, Wrap = _textureWrapMode };
         callback = new(Draw, _camera?.Depth ?? float.NegativeInfinity, Object.Name);
     }
 

@@ -46,7 +46,7 @@ public readonly record struct ScreenTarget(Material? Own, InstancedMaterialRende
 
     public void Set(PropertyId id, Vector4 value) => Set(new(id, MaterialPropertyType.Vector) { VectorValue = value });
 
-    /// <summary>Without one the shader takes what everybody has.</summary>
+    /// <summary>Without one the shader takes the global texture.</summary>
     public void Set(PropertyId id, Texture? value)
     {
         if (Own != null) Own.Set(id, value);
@@ -155,7 +155,8 @@ public sealed class ScreenSlot(int number)
     void SetUvSource(ScreenTarget target, UvSource source, Camera? projector)
     {
         SwitchMapping(target, source);
-        if (source == UvSource.Projection) target.Set(projectionCameraVPT, projector.Alive() is { } camera ? camera.View * camera.Projection : Matrix4x4.Identity);
+        if (source == UvSource.Projection)
+            target.Set(projectionCameraVPT, projector.Alive() is { } camera ? camera.View * camera.Projection : Matrix4x4.Identity);
         else target.Set(uvIndex, (float)source);
     }
 

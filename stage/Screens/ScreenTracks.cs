@@ -76,5 +76,6 @@ public sealed class ScreenLayoutTimelineClip : TellingClip<MaterialPropertySette
     [Authored] public float Rotation;
 
     protected override void Tell(MaterialPropertySetter target, in TimelineFrame frame) => target.SetMatrix(ScreenTransform,
-        LayerPlace.Move(new(-.5f)) * LayerPlace.Scale(Scale.X, Scale.Y) * Matrix4x4.CreateRotationZ(Rotation * MathF.PI / 180) * LayerPlace.Move(Position + new Vector2(.5f)));
+        LayerPlace.Move(new(-.5f)) * LayerPlace.Scale(Scale.X, Scale.Y) * Matrix4x4.CreateRotationZ(Rotation * MathF.PI / 180)
+            * LayerPlace.Move(Position + new Vector2(.5f)));
 }

@@ -59,7 +59,9 @@ public abstract class LayeredScreenView : ColoredScreenView
 
     /// <summary>A layer that is switched off is empty.</summary>
     static IScreenLayer? First(TextureMovieLayer? film, UvAnimationLayer? picture, CameraScreenLayer? camera) =>
-        film is { IsActive: true, HasValue: true } ? film : picture is { IsActive: true, HasValue: true } ? picture : camera is { IsActive: true, HasValue: true } ? camera : null;
+        film is { IsActive: true, HasValue: true } ? film
+            : picture is { IsActive: true, HasValue: true } ? picture
+            : camera is { IsActive: true, HasValue: true } ? camera : null;
 
     protected void ShowLayers(ScreenTarget target, Camera?[]? projectors = null)
     {
@@ -80,7 +82,8 @@ public abstract class LayeredScreenView : ColoredScreenView
         for (int i = 0; i < layers.Length; i++)
             foreach (var setting in layers[i].OfType<LayerSetting>())
                 if (i >= slots.Length) yield return $"has no layer {i + 1}";
-                else if (setting.FindUnheeded(in slots[i]) is var unheeded && Convert.ToInt32(unheeded, null) != 0) yield return $"can't do this on layer {i + 1}: {unheeded}";
+                else if (setting.FindUnheeded(in slots[i]) is var unheeded && Convert.ToInt32(unheeded, null) != 0)
+                    yield return $"can't do this on layer {i + 1}: {unheeded}";
     }
 }
 

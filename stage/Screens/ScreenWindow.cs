@@ -7,7 +7,7 @@ namespace DALU2.Live;
 [Runs(Late = LateOrder.StageObjects)]
 public sealed class ScreenWindow : Component
 {
-    /// <summary>What the interface covers at the edges of the picture while somebody trains, in heights of it.</summary>
+    /// <summary>What the interface covers at the edges of the picture during a training, in heights of it.</summary>
     const float CoveredLeft = .475f, CoveredRight = .22f;
 
     /// <summary>What it covers from above on this screen's side of the picture.</summary>

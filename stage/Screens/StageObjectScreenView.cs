@@ -68,6 +68,7 @@ public sealed class StageObjectScreenView : ScreenViewBase
         var shown = content?.GetPicture() ?? Nothing;
         var light = _color == null ? shown.Light : shown.Light.Times(_color.GetLinearColor());
         bool isPremultiplied = shown.BlendMode == ScreenBlendMode.Pma && content is TextureMovieLayer or UvAnimationLayer;
-        foreach (var group in _rendererGroups) screen.Show(group, in shown, ScreenSlot.Premultiply(light, isPremultiplied), content == null ? null : projector.Alive());
+        foreach (var group in _rendererGroups)
+            screen.Show(group, in shown, ScreenSlot.Premultiply(light, isPremultiplied), content == null ? null : projector.Alive());
     }
 }

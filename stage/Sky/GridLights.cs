@@ -8,7 +8,7 @@ public sealed class LiveGridColorView : LiveColorView
     [Authored] public int x, y;
 }
 
-/// <summary>Gathers the colours of all cells for whoever shows them.</summary>
+/// <summary>Gathers the colours of all cells for the wall that shows them.</summary>
 [Runs(Late = LateOrder.Screens)]
 public sealed class LiveGridColorManager : Component
 {
@@ -82,7 +82,8 @@ public sealed class LiveOutdoorStageWallLightView : LiveGridLightView
 [Runs(Late = LateOrder.Screens)]
 public sealed class GridLightView : Component
 {
-    static readonly PropertyId Tex = "_AnimationTex1", TexColor = "_AnimationTex1Color", TexTransform = "_AnimationTex1Transform", TexCell = "_AnimationTex1CellUV",
+    static readonly PropertyId Tex = "_AnimationTex1", TexColor = "_AnimationTex1Color", TexTransform = "_AnimationTex1Transform",
+        TexCell = "_AnimationTex1CellUV",
         EmissionColor = "_EmissionColor", Colors = "_EmissionGridColors", Size = "_EmissionGridSize";
     static readonly Vector4 Whole = new(0, 0, 1, 1), Dark = new(0, 0, 0, 1);
 

@@ -182,6 +182,7 @@ public sealed class ScreenSpaceLightShaftSettingTimelineClip : TellingClip<Scree
         view.IsEnabled = IsEnabled;
         if (!IsEnabled) return;
         (view.Color, view.Intensity, view.Contrast, view.ShadingFactor) = (Color, Intensity, Contrast, ShadingFactor);
-        (view.FadeDistance, view.KernelRadius, view.DepthRange, view.DepthMode, view.RefreshSpeed) = (FadeDistance, KernelRadius, DepthRange, DepthMode, RefreshSpeed);
+        (view.FadeDistance, view.KernelRadius, view.DepthRange, view.DepthMode, view.RefreshSpeed) =
+            (FadeDistance, KernelRadius, DepthRange, DepthMode, RefreshSpeed);
     }
 }

@@ -1,7 +1,7 @@
 namespace DALU2.Live;
 
 /// <summary>
-/// Lets the stage live with a song: all of it knows the beat, and the song's show plays. Whoever plays the song sets the scene's time in every
+/// Lets the stage live with a song: all of it knows the beat, and the song's show plays. The page that plays the song sets the scene's time in every
 /// frame, so that pauses, jumps and late beginnings need nothing else.
 /// </summary>
 [Runs(Late = LateOrder.CameraManager)]
@@ -25,7 +25,7 @@ public sealed class StageShow : StageSingleton<StageShow>
     /// <summary>How the show moves the camera about the instructor: its turn, and metres nearer (z) and higher (y). None without a show.</summary>
     public Transform? CameraWay => Current?.Timeline == null || IsFilmed ? null : _cameraWay;
 
-    /// <summary>Somebody else leads the camera from shot to shot. What follows the picture otherwise has its place in the stadium then.</summary>
+    /// <summary>A filmed show leads the camera from shot to shot. What follows the picture otherwise has its place in the stadium then.</summary>
     public bool IsFilmed
     {
         get;

@@ -2,7 +2,7 @@ namespace DALU2.Live;
 
 /// <summary>
 /// A clip that runs through a list of values in time with the song. It hands itself to its target, which calls it back for each member; the
-/// member then asks <see cref="At"/> where the list stands for him.
+/// member then asks <see cref="At"/> where the list stands for it.
 /// </summary>
 public abstract class AnimatedClip<TTarget> : TellingClip<TTarget> where TTarget : class
 {

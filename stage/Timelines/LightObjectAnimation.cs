@@ -18,11 +18,11 @@ public sealed record LightObjectAnimation
     [Authored] public Curve? CustomBlendCurve;
     /// <summary>Values in a measure or a second. Over a clip only its sign counts: below 0 the list runs backwards.</summary>
     [Authored] public float Speed = 1;
-    /// <summary>Everybody is so many values late.</summary>
+    /// <summary>The whole row runs so many values behind the song.</summary>
     [Authored] public float Lag;
     /// <summary>From the last value straight back to the first, without a way between them.</summary>
     [Authored] public bool ResetLoopEnd;
-    /// <summary>Each is later than the one before him.</summary>
+    /// <summary>Each member is later than the one before it.</summary>
     [Authored] public bool IsScroll;
     [Authored] public float ScrollLag = 1;
     /// <summary>All colours are shown at once, side by side, and move.</summary>
@@ -41,7 +41,7 @@ public sealed record LightObjectAnimation
 }
 
 /// <param name="DataCount">How long the list is.</param>
-/// <param name="LightObjectIndex">Whose value is asked for, among <paramref name="LightObjectCount"/>.</param>
+/// <param name="LightObjectIndex">The member whose value is asked for, among <paramref name="LightObjectCount"/>.</param>
 /// <param name="ClipRate">How much of the clip is over, from 0 to 1.</param>
 /// <param name="Time">The scene's; with "Manual" the place in the list.</param>
 public readonly record struct LightObjectAnimationInput(int DataCount, int LightObjectIndex, int LightObjectCount, float ClipRate, float Time,

@@ -34,7 +34,7 @@ public static class LiveLightObjectAnimationUtil
         return animation.IsPingPong ? ThereAndBack(animation, in input, time) : time;
     }
 
-    /// <summary>Up the list, a rest at its end that is shorter for whoever came later, and back.</summary>
+    /// <summary>Up the list, a rest at its end that is shorter for members that came later, and back.</summary>
     static float ThereAndBack(LightObjectAnimation animation, in LightObjectAnimationInput input, float time)
     {
         int last = input.DataCount - 1;

@@ -44,7 +44,8 @@ public sealed class MaterialPropertyTimelineClip : TellingClip<MaterialPropertyS
     protected override void Tell(MaterialPropertySetter target, in TimelineFrame frame)
     {
         if (Type == MaterialPropertyType.None || PropertyName == "") return;
-        target.SetProperty(new(id ??= PropertyName, Type) { FloatValue = FloatValue, ColorValue = ColorValue, VectorValue = VectorValue, TextureValue = TextureValue });
+        target.SetProperty(new(id ??= PropertyName, Type)
+            { FloatValue = FloatValue, ColorValue = ColorValue, VectorValue = VectorValue, TextureValue = TextureValue });
     }
 }
 
@@ -97,7 +98,8 @@ public sealed class RotationTimelineClip : TellingClip<SceneObject>
 
     void Face()
     {
-        if (facing is { IsAlive: true }) facing.Transform.Rotation = LiveApplication.Instance.MainCamera.Transform.Rotation * Turn.FromAngles(AdditionalRotation);
+        if (facing is { IsAlive: true })
+            facing.Transform.Rotation = LiveApplication.Instance.MainCamera.Transform.Rotation * Turn.FromAngles(AdditionalRotation);
     }
 }
 
@@ -151,7 +153,7 @@ public sealed class LyricsTimelineClip : ClipAsset
     protected override ClipBehaviour? CreateBehaviour() => null;
 }
 
-/// <summary>Marks where a movie covers the stage; whoever shows movies reads it.</summary>
+/// <summary>Marks where a movie covers the stage; the player of movies reads it.</summary>
 public sealed class FullMovieTimelineTrack : Track
 {
     protected override string ClipName => "(None)";

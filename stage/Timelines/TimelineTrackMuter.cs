@@ -38,7 +38,7 @@ public sealed class TimelineTrackMuter
         return entries.Count - 1;
     }
 
-    /// <summary>Whoever wants the track to be free until its first clip takes away the director's own binding.</summary>
+    /// <summary>To leave the track free until its first clip, take away the director's own binding.</summary>
     /// <returns>False when the track was never added.</returns>
     public bool BindTrack(Track track, object? target)
     {

@@ -10,7 +10,7 @@ public sealed class TimelineTrackMuterBehaviour : Component
         [Authored] public SceneObject? bindTarget;
     }
 
-    /// <summary>Otherwise somebody else calls <see cref="Apply"/>.</summary>
+    /// <summary>Otherwise <see cref="Apply"/> has to be called.</summary>
     [Authored] public bool updateAutomatically = true;
     [Authored] public List<TrackBinder> TrackBinders { get; set; } = [];
     [Authored] public Director? Director { get; set; }

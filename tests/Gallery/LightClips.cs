@@ -25,17 +25,21 @@ public sealed class LightClips : ClipsExhibit
           <Object id="fog" name="Fog" layer="LiveTransparent" LocalPosition="-1.8, 0, -2" LocalScale="0.8, 3, 0.8">
             <MeshRenderer mesh="Stage/Pillar"> <materials> <Material value="Stage/Materials/FogLight" /> </materials> </MeshRenderer>
             <InstancedMaterialHandler /> <InstancedMaterialRendererGroup _materialHandlers="#fog" />
-            <VolumetricLightCylinderView _rendererGroup="#fog" _lightColor="#bulb" _fogColor="#mist" _lightTransform="#lamp"> <_parameter Density="1.2" AmbientEffect="0.3" Softness="1.5" /> </VolumetricLightCylinderView>
+            <VolumetricLightCylinderView _rendererGroup="#fog" _lightColor="#bulb" _fogColor="#mist" _lightTransform="#lamp">
+              <_parameter Density="1.2" AmbientEffect="0.3" Softness="1.5" />
+            </VolumetricLightCylinderView>
           </Object>
           <Object layer="FloorEffect">
             <LiveFloorEffectMeshView _shader="Stage/FloorSpot" />
-            <Object id="left" LocalPosition="1, 0, 0.5"> <LiveFloorEffectView Color="FF4FA0" /> </Object> <Object id="right" LocalPosition="-1, 0, 0.5"> <LiveFloorEffectView Color="7CE4FF" /> </Object>
+            <Object id="left" LocalPosition="1, 0, 0.5"> <LiveFloorEffectView Color="FF4FA0" /> </Object>
+            <Object id="right" LocalPosition="-1, 0, 0.5"> <LiveFloorEffectView Color="7CE4FF" /> </Object>
           </Object>
           <Object id="leftPool"> <LiveColorGroup _colorViews="#left" /> </Object> <Object id="rightPool"> <LiveColorGroup _colorViews="#right" /> </Object>
           <Object name="Pools"> <LiveColorGroups ColorGroups="#leftPool #rightPool" /> </Object>
           <Object name="BothPools"> <LiveColorViewGroup _childColorViews="#left #right" /> </Object>
           <Object id="star" name="Star" LocalPosition="0, 3.2, -2" LocalScale="0.2, 0.2, 0.2">
-            <LiveLensFlareView _particleViews="#glow" ForceOn="true" /> <Object id="glow" name="Glow"> <LiveLensFlareParticleView _sprite="Glow" _scale="0.4" _color="FFF0C0" /> </Object>
+            <LiveLensFlareView _particleViews="#glow" ForceOn="true" />
+            <Object id="glow" name="Glow"> <LiveLensFlareParticleView _sprite="Glow" _scale="0.4" _color="FFF0C0" /> </Object>
           </Object>
           <Object layer="LiveTransparent"> <LiveLensFlareMeshView _shader="Stage/LightFlare" _lensFlareViews="#star" /> </Object>
           <Object name="Performer"> <CharacterRendererGroup /> </Object>
@@ -43,9 +47,9 @@ public sealed class LightClips : ClipsExhibit
         """;
 
     const string Swing = """
-        <LiveGlowStickTimelineTrack name="sticks"> <clips> <TimelineClip duration="6"> <asset> <LiveGlowStickTimelineClip>
-          <Animation FrameDiffRate="0.2"> <RotationZ> <Key time="0" value="-40" /> <Key time="0.5" value="40" /> <Key time="1" value="-40" /> </RotationZ> </Animation>
-        </LiveGlowStickTimelineClip> </asset> </TimelineClip> </clips> </LiveGlowStickTimelineTrack>
+        <LiveGlowStick on="sticks"> <Animation FrameDiffRate="0.2">
+          <RotationZ> <Key time="0" value="-40" /> <Key time="0.5" value="40" /> <Key time="1" value="-40" /> </RotationZ>
+        </Animation> </LiveGlowStick>
         """;
 
     const string Clips = $"""
@@ -71,7 +75,8 @@ public sealed class LightClips : ClipsExhibit
     {
         var stage = await OpenStage(15, "motions/jumpingjack_2", LiveSceneType.Training);
         stage.UpdateCameraState(new() { Position = new(0, 1.8f, 7), LookAtPosition = new(0, 1.5f, -1), FieldOfView = 40 });
-        PlayAlways(Swing, Resources.Load<Template>("Live/Glimmer")!.Instantiate());
+        Resources.Load<Template>("Live/Glimmer")!.Instantiate();
+        PlayAlways(Swing);
         new Template(Things, "lights", Resources.Source).Instantiate();
         LiveShaderSettingManager.Instance.SetGlobalFloorEffect(true);
         Offer(Clips);

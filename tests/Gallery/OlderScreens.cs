@@ -13,10 +13,10 @@ public sealed class OlderScreens : ClipsExhibit
     public override string About => "Older screens and their tracks, and a floor of lamps that swallows shadows.";
 
     const string Films = """
-        <LiveTextureMovieTimelineTrack name="Flat"> <clips> <TimelineClip duration="6"> <asset> <LiveTextureMovieTimelineClip> <Setting TextureMovieAsset="Screens/Arrows" LutMode="XYtoUV" Speed="2" /> </LiveTextureMovieTimelineClip> </asset> </TimelineClip> </clips> </LiveTextureMovieTimelineTrack>
-        <LiveTextureMovieTimelineTrack name="Outside"> <clips> <TimelineClip duration="6"> <asset> <LiveTextureMovieTimelineClip> <Setting TextureMovieAsset="Screens/Rings" LutMode="XYtoUV" Speed="2" LoopPeriod="2, 1" /> </LiveTextureMovieTimelineClip> </asset> </TimelineClip> </clips> </LiveTextureMovieTimelineTrack>
-        <LiveTextureMovieTimelineTrack name="Panels"> <clips> <TimelineClip duration="6"> <asset> <LiveTextureMovieTimelineClip> <Setting TextureMovieAsset="Screens/Dots" LutMode="XYtoUV" Speed="2" LoopPeriod="9, 6" /> </LiveTextureMovieTimelineClip> </asset> </TimelineClip> </clips> </LiveTextureMovieTimelineTrack>
-        <LiveUvAnimationTextureTimelineTrack name="Floor"> <clips> <TimelineClip duration="6"> <asset> <LiveUvAnimationTextureTimelineClip> <Setting Texture="live_select/square1/live_select_square1_15" /> </LiveUvAnimationTextureTimelineClip> </asset> </TimelineClip> </clips> </LiveUvAnimationTextureTimelineTrack>
+        <LiveTextureMovie on="Flat"> <Setting TextureMovieAsset="Screens/Arrows" LutMode="XYtoUV" Speed="2" /> </LiveTextureMovie>
+        <LiveTextureMovie on="Outside"> <Setting TextureMovieAsset="Screens/Rings" LutMode="XYtoUV" Speed="2" LoopPeriod="2, 1" /> </LiveTextureMovie>
+        <LiveTextureMovie on="Panels"> <Setting TextureMovieAsset="Screens/Dots" LutMode="XYtoUV" Speed="2" LoopPeriod="9, 6" /> </LiveTextureMovie>
+        <LiveUvAnimationTexture on="Floor"> <Setting Texture="live_select/square1/live_select_square1_15" /> </LiveUvAnimationTexture>
         """;
 
     const string Clips = """
@@ -27,18 +27,22 @@ public sealed class OlderScreens : ClipsExhibit
         <LiveColorViewColor on="Outside" track="_colorType='AdditiveColor'" Colors="303000" />
         <LiveColorViewSetting on="Outside" Intensity="2" />
         <LiveScreenBrightness on="Power" Brightnesses="0.1" />
-        <LiveCameraScreenSetting on="Camera" CameraSourceType="MainCamera" IsLightMapEnabled="true" LightMapBlendRate="0.3"> <Camera Scale="1.5" TargetAspectRatio="1.5" /> </LiveCameraScreenSetting>
+        <LiveCameraScreenSetting on="Camera" CameraSourceType="MainCamera" IsLightMapEnabled="true" LightMapBlendRate="0.3">
+          <Camera Scale="1.5" TargetAspectRatio="1.5" />
+        </LiveCameraScreenSetting>
         <LiveUvAnimationTexture on="Camera"> <Setting Texture="Screens/Titles/15" Rotation="20" Scale="0.8, 0.8" AngularVelocity="30" /> </LiveUvAnimationTexture>
         <LiveTextureMovie on="Camera"> <Setting TextureMovieAsset="Screens/Checks" LutMode="XYtoUV" CellScale="2, 2" CellRotation="30" /> </LiveTextureMovie>
-        <LiveOutsideScreenColor on="Outside" Index="1"> <FadeColorSetting PositionX="0.5" PositionY="0.6" RangeX="0.3" RangeY="0.3" AdditiveColor="FF4FA0" /> </LiveOutsideScreenColor>
+        <LiveOutsideScreenColor on="Outside" Index="1">
+          <FadeColorSetting PositionX="0.5" PositionY="0.6" RangeX="0.3" RangeY="0.3" AdditiveColor="FF4FA0" />
+        </LiveOutsideScreenColor>
         <LiveStudioStagePanelSetting on="Panels" Alpha="0.3" SpecularColor="FFFFFF" SpecularPower="2" />
         """;
 
     public override async Task Build()
     {
         var screens = await ScreenKinds.Open("Live/OlderScreens");
-        screens.Find<LiveStudioStagePanelColorView>()!.SetColorAnimation(PanelColorView.AnimationType.Grid, [Color.Parse("FFB43C"), Color.Parse("5C8CFF"), Color.Parse("141A5C")]);
-        PlayAlways(Films, screens);
+        screens.Find<LiveStudioStagePanelColorView>()!.SetColorGrid([Color.Parse("FFB43C"), Color.Parse("5C8CFF"), Color.Parse("141A5C")]);
+        PlayAlways(Films);
         // A lamp shines on the walls.
         LiveShaderSettingManager.Instance.LightMap = Resources.Load<Texture>("Stage/Sun");
         Resources.Load<Template>("Live/SoftShadows")!.Instantiate();

@@ -75,7 +75,7 @@ void main() { result = vec4(graded(uv, texture(_BloomTex, uv).rgb * _Bloom_Color
 #include "Stage/Grade"
 void main() { result = vec4(graded(uv, vec3(0.0)), 1.0); }
 
-// The final pass where nobody stands: the performers' own picture is empty there and needn't be read.
+// The final pass where no performer stands: the performers' own picture is empty there and needn't be read.
 #fullscreen Around
 #define AROUND_PERFORMERS
 #include "Stage/Grade"

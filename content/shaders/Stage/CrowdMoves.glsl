@@ -1,4 +1,4 @@
-// What somebody in the crowd does at a moment: one of six drawn poses, how far he leans, how high he hops.
+// What a spectator does at a moment: one of six drawn poses, how far he leans, how high he hops.
 #property float _Beats 0                 // of the song
 #property vector _CrowdMood 0 0 0.5 0    // the stage holds its breath; a hit; power
 

@@ -1,4 +1,4 @@
-// Fog as it is seen from above, with holes where somebody stands.
+// Fog as it is seen from above, with holes where performers stand.
 #property texture _MainTex White
 #property vector _Color 1 1 1 1
 #property vector _TexParams 1 1 0 0

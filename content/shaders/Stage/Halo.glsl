@@ -1,4 +1,4 @@
-// Soft light behind somebody's head in a picture of his own.
+// Soft light behind a performer's head in a picture of his own.
 #property vector _Distortion 1 1 0.5 0.5    // how narrow it is, and its middle
 #property vector _Color 1 1 1 1             // multiplied by its alpha
 #cull Off

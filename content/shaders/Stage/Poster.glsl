@@ -1,4 +1,4 @@
-// A picture on which somebody's shadow may fall.
+// A picture on which a performer's shadow may fall.
 #property texture _MainTex Clear
 #property matrix _Tex1Transform
 #property vector _Tex1Color 1 1 1 1

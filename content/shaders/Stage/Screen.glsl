@@ -72,7 +72,7 @@ void main()
     // From near, single lamps can be seen.
     vec2 lamp = abs(fract(on * vec2(28.0, 22.0)) - 0.5);
     float dots = mix(1.0, (1.0 - smoothstep(0.3, 0.5, max(lamp.x, lamp.y))) * 1.35, clamp(1.0 - fwidth(on.x) * 220.0, 0.0, 1.0));
-    // Whoever exercises has his hands before its lower parts: there it holds back.
+    // The instructor's hands are before its lower parts: there it holds back.
     film *= mix(0.7, 1.0, smoothstep(0.6, 3.4, place.y));
     vec3 surface = mix(base * 0.9, vec3(0.9), line) * _ScreenSurface;
     result = vec4(throughAir(surface + film * dots * _ScreenStrength, place, 0.5), 0.0);

@@ -24,7 +24,10 @@ public sealed class LiveOutsideScreenView : LiveScreenViewBase
     public void UpdateMesh()
     {
         int rows = (int)MathF.Round(DomeShape.LatitudeToMercatorY((1 - _polarCutoff) * MathF.PI / 2) * _meshDivision / MathF.PI);
-        var shape = new DomeShape { MeshType = _meshType, MeshDivision = _meshDivision, ColumnMax = _meshDivision, RowMin = -(rows + 1) / 2, RowMax = rows / 2, Lift = rows % 2 / 2f };
+        var shape = new DomeShape
+        {
+            MeshType = _meshType, MeshDivision = _meshDivision, ColumnMax = _meshDivision, RowMin = -(rows + 1) / 2, RowMax = rows / 2, Lift = rows % 2 / 2f,
+        };
         _screenRenderer.Mesh = shape.ToMesh();
         material.Set("_Division", (float)_meshDivision);
     }

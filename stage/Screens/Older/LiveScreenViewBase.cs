@@ -10,7 +10,8 @@ public abstract class LiveScreenViewBase : LiveColorView
         Tiled = new(SlotCells.Tiled, SlotBlending.None, Premultiplied.Never);
 
     const string EnableGrid = "ENABLE_GRID", LightMap = "_LIGHT_MAP";
-    static readonly PropertyId GridTex = "_GridTex", GridTexSt = "_GridTex_ST", MinLightMapBlendRate = "_MinLightMapBlendRate", LightMapBlendRate = "_LightMapBlendRate";
+    static readonly PropertyId GridTex = "_GridTex", GridTexSt = "_GridTex_ST",
+        MinLightMapBlendRate = "_MinLightMapBlendRate", LightMapBlendRate = "_LightMapBlendRate";
 
     bool hasComplained;
 

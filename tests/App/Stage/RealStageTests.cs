@@ -15,6 +15,11 @@ public sealed class RealStageTests : GraphicsTest
         return LoadAtFullHour(static () => LiveSceneView.LoadAsync());
     }
 
+    static Director Director => LiveTimelineManager.Instance.MVDirectorSet.GetSubDirector(StageShow.DirectorName)!;
+
+    /// <summary>Of the song that plays.</summary>
+    static IReadOnlyList<TimelineClip> Sections => Director.Asset!.Find("Sections")!.Clips;
+
     static void Show(LiveSceneView stage, LiveSceneType scene)
     {
         StageLooks.Instance.Show((int)scene, isEvening: false);
@@ -77,9 +82,11 @@ public sealed class RealStageTests : GraphicsTest
                     Play(stage, song, isBrokenOff);
                     var after = SeeRoundTheDay(stage);
                     string show = $"{song}, {(isBrokenOff ? "broken off" : "at its end")}";
-                    foreach (var (was, now) in before.Values.Zip(after.Values).Where(static pair => !pair.First.Equals(pair.Second)).Take(3)) left.Add($"{show}: {now} after {was.Value}");
+                    foreach (var (was, now) in before.Values.Zip(after.Values).Where(static pair => !pair.First.Equals(pair.Second)).Take(3))
+                        left.Add($"{show}: {now} after {was.Value}");
                     for (int i = 0; i < before.Pictures.Length; i++)
-                        if (Difference(before.Pictures[i], after.Pictures[i]) is > .5 and var difference) left.Add($"{show}: {(i == 0 ? "home" : "a talk")} looks otherwise by {difference:0.0}");
+                        if (Difference(before.Pictures[i], after.Pictures[i]) is > .5 and var difference)
+                            left.Add($"{show}: {(i == 0 ? "home" : "a talk")} looks otherwise by {difference:0.0}");
                 }
             Assert.True(left.Count == 0, string.Join('\n', left.Take(20)));
             Assert.Empty(complaints);
@@ -95,11 +102,9 @@ public sealed class RealStageTests : GraphicsTest
     {
         See(stage, LiveSceneType.Training);
         using var show = stage.PlayShow(song);
-        var director = LiveTimelineManager.Instance.MVDirectorSet.GetSubDirector("Stage")!;
-        var timeline = director.Asset!;
-        Assert.All(timeline.OutputTracks.Skip(1), track => Assert.True(director.GetBinding(track) != null, $"{song}: {track.Name}"));
-        var sections = timeline.Find("Sections")!.Clips;
-        double chorus = (sections.LastOrDefault(clip => clip.DisplayName is "chorus" or "drop") ?? sections[^1]).Start;
+        var timeline = Director.Asset!;
+        Assert.All(timeline.OutputTracks.Skip(1), track => Assert.True(Director.GetBinding(track) != null, $"{song}: {track.Name}"));
+        double chorus = (Sections.LastOrDefault(clip => clip.DisplayName is "chorus" or "drop") ?? Sections[^1]).Start;
         foreach (double time in isBrokenOff ? [chorus, chorus + .1] : new[] { chorus + .1, timeline.Duration - .05, timeline.Duration + 1 })
         {
             stage.SetSongTime((float)time);
@@ -157,7 +162,7 @@ public sealed class RealStageTests : GraphicsTest
         var stage = await Load();
         Show(stage, LiveSceneType.Training);
         using var show = stage.PlayShow(17);
-        double chorus = LiveTimelineManager.Instance.MVDirectorSet.GetSubDirector("Stage")!.Asset!.Find("Sections")!.Clips.First(clip => clip.DisplayName == "chorus").Start;
+        double chorus = Sections.First(clip => clip.DisplayName == "chorus").Start;
         float before = ArchAt(-1.5), breath = ArchAt(-.05), hit = ArchAt(.05), after = ArchAt(1.2);
         Assert.True(breath < before * .7f && hit > after * 1.2f && after > before, $"{before}, {breath}, {hit}, {after}");
 
@@ -186,13 +191,15 @@ public sealed class RealStageTests : GraphicsTest
         {
             using var show = stage.PlayShow(song);
             // The last chorus is the brightest.
-            var chorus = LiveTimelineManager.Instance.MVDirectorSet.GetSubDirector("Stage")!.Asset!.Find("Sections")!.Clips.LastOrDefault(clip => clip.DisplayName is "chorus" or "drop");
+            var chorus = Sections.LastOrDefault(clip => clip.DisplayName is "chorus" or "drop");
             foreach (float start in chorus == null ? starts : starts.Union([(float)chorus.Start]))
             {
                 // From the breath before it into its second bar.
-                float[] light = [.. Enumerable.Range(-picturesPerBeat, bar * 3 / 2 + picturesPerBeat).Select(i => LightAt(start + i * 60 / picturesPerBeat / StageShow.Instance.Current!.Tempo))];
+                float picture = 60 / picturesPerBeat / StageShow.Instance.Current!.Tempo;
+                float[] light = [.. Enumerable.Range(-picturesPerBeat, bar * 3 / 2 + picturesPerBeat).Select(i => LightAt(start + i * picture))];
                 var flashes = FlashesOf(light).ToArray();
-                if (flashes.Zip(flashes.Skip(1)).Any(pair => pair.Second - pair.First < bar * .9f)) flickering.Add($"{song}, {start:0} s: {string.Join(' ', light.Select(each => $"{each:0.00}"))}");
+                if (flashes.Zip(flashes.Skip(1)).Any(pair => pair.Second - pair.First < bar * .9f))
+                    flickering.Add($"{song}, {start:0} s: {string.Join(' ', light.Select(each => $"{each:0.00}"))}");
             }
         }
         Assert.Empty(flickering);
@@ -280,7 +287,7 @@ public sealed class RealStageTests : GraphicsTest
         Show(stage, LiveSceneType.Training);
         using var show = stage.PlayShow(17);
         // The last chorus has everything; whatever is new in it is there after two bars.
-        float time = (float)LiveTimelineManager.Instance.MVDirectorSet.GetSubDirector("Stage")!.Asset!.Find("Sections")!.Clips.Last(clip => clip.DisplayName == "chorus").Start;
+        float time = (float)Sections.Last(clip => clip.DisplayName == "chorus").Start;
         long before = 0;
         for (int i = 0; i < 50; i++)
         {
