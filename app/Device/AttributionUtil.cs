@@ -1,6 +1,6 @@
 namespace Vemlo;
 
-/// <summary>Where the game was found and whether one may follow the player: on a desktop nobody asks and nobody is told.</summary>
+/// <summary>Where the game was found and whether one may follow the player: a desktop neither asks nor tells.</summary>
 public static class AttributionUtil
 {
     public enum TrackingStatus { Unknown = -1, NotDetermined = 0, Restricted = 1, Denied = 2, Authorized = 3 }

@@ -18,7 +18,7 @@ public sealed record Reminder(string Title, string Body, DateTime Time, bool IsD
     }
 
     /// <summary>All that the game does when the desktop has only started it to remind.</summary>
-    /// <param name="path">What the game has left to be said; without it nobody wants to be reminded any more.</param>
+    /// <param name="path">What the game has left to be said; without it reminders are switched off.</param>
     public static void SayFrom(string path)
     {
         // Schedulers end what a program leaves behind.

@@ -21,7 +21,7 @@ public abstract class RecordNavigatedPresenter<TView> : CommonNavigatedPresenter
         return TransitionResult.Ok;
     }
 
-    /// <summary>Gets what the page shows and writes it into the view, which nobody sees yet.</summary>
+    /// <summary>Gets what the page shows and writes it into the view, which is still hidden.</summary>
     protected virtual Task FillAsync() => Task.CompletedTask;
 
     public override void OnDidAppear() => View.ShowContent();

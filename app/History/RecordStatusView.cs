@@ -15,7 +15,7 @@ public sealed class RecordStatusView : RecordNavigatedView
 
     public void SetUserName(string userName) => _userName.Value = $"{userName}さんのステータス";
 
-    /// <summary>He stands beside the list and gives the page his colour.</summary>
+    /// <summary>The companion stands beside the list and gives the page its colour.</summary>
     public void SetCompanion(Character character)
     {
         Object.PaintFor(character.Id);

@@ -2,13 +2,13 @@ using DaluFramework;
 
 namespace Vemlo;
 
-/// <summary>The player chooses who goes along from now on.</summary>
+/// <summary>The player chooses a companion.</summary>
 public static class CompanionChoice
 {
     /// <summary>Makes the chosen trainer the record's companion. The caller gives out the stamp card, and saves.</summary>
     /// <param name="page">The page over which the choice opens.</param>
     /// <param name="isTutorial">Asks once more before the choice counts.</param>
-    /// <returns>Null when nobody could be shown; the player has read why.</returns>
+    /// <returns>Null when the choice could not be loaded; the player has read why.</returns>
     public static async Task<Trainer?> RunAsync(TrainingRootNavigatedPresenter page, bool isTutorial)
     {
         Trainer[] trainers = [.. MasterManager.Instance.Database.TrainerTable.All];

@@ -4,7 +4,7 @@ using R3;
 
 namespace Vemlo;
 
-/// <summary>Edits the player's goal; whoever opened the dialog keeps it.</summary>
+/// <summary>Edits the player's goal; the caller keeps it.</summary>
 public sealed class GoalSettingDialogPresenter : DialogPresenter<GoalSettingDialogView>
 {
     /// <summary>As it was typed; null after a cancel.</summary>

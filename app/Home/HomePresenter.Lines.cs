@@ -76,7 +76,7 @@ public sealed partial class HomePresenter
             LeaveFor(PresenterLocator.OfType<DebugScenePresenter>()).Forget();
             return;
         }
-        // He always finishes what he says.
+        // The companion always finishes a line.
         if (isOnTheWayToTraining || voiceHandler?.IsPlaying != false) return;
         ChangeHomeTalk();
         PlayHomeTalk();

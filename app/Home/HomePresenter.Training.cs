@@ -8,7 +8,7 @@ partial class HomePresenter
 {
     const float PauseBeforeTraining = .5f;
 
-    /// <summary>He has said what starts the training: from now on nothing distracts him.</summary>
+    /// <summary>The line that starts the training has been said: from now on nothing distracts the companion.</summary>
     bool isOnTheWayToTraining;
 
     async Task OnTraining()
@@ -35,7 +35,7 @@ partial class HomePresenter
         }
     }
 
-    /// <summary>He says that it's time, gets ready, and the talk about today's menu follows.</summary>
+    /// <summary>The companion says that it's time, gets ready, and the talk about today's menu follows.</summary>
     async Task StartDay()
     {
         isOnTheWayToTraining = true;

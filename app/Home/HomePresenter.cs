@@ -4,7 +4,7 @@ using R3;
 
 namespace Vemlo;
 
-/// <summary>The page between trainings: the player's companion says his line of the day, and from here everything opens.</summary>
+/// <summary>The page between trainings: the companion says a line of the day, and from here everything opens.</summary>
 public sealed partial class HomePresenter : TrainingRootNavigatedPresenter
 {
     const string PushNotificationAttentionShownPrefsKey = "HomePresenter-PushNotificationAttentionShown";

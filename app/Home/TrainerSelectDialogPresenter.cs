@@ -19,7 +19,7 @@ public sealed class TrainerSelectDialogPresenter : DialogPresenter<TrainerSelect
     TrainerSelectDialogPresenter(TrainingRootNavigatedPresenter page, IReadOnlyList<Trainer> trainers, bool isTutorial) =>
         (this.page, this.trainers, this.isTutorial) = (page, trainers, isTutorial);
 
-    /// <summary>Whoever is on display.</summary>
+    /// <summary>The trainer on display.</summary>
     public int SelectedCharacterId { get; private set; }
 
     /// <summary>Leaves the page covered until the choice begins.</summary>
@@ -58,7 +58,7 @@ public sealed class TrainerSelectDialogPresenter : DialogPresenter<TrainerSelect
         SubscribeEventToTask(View.DecideCharacterEvent, OnDecideCharacter);
     }
 
-    /// <summary>Uncovers the page while everything comes in, and goes on when somebody has been chosen.</summary>
+    /// <summary>Uncovers the page while everything comes in, and goes on when a trainer has been chosen.</summary>
     public Task ChooseAsync()
     {
         page.RootView.SetActiveFadeAsync(false, FadeSeconds).Forget();

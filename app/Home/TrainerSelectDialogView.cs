@@ -13,9 +13,9 @@ public sealed class TrainerSelectDialogView : AnimatedDialogView
     [Authored] Text _trainerDescriptionText = null!;
     [Authored] Text _trainerNameText = null!;
     [Authored] TrainerSelectIconView[] _characterSelectIconViews = [];
-    /// <summary>His name, written large from top to bottom.</summary>
+    /// <summary>The trainer's name, written large from top to bottom.</summary>
     [Authored] Text _trainerTextImage = null!;
-    /// <summary>Shows him once more, in front of his name.</summary>
+    /// <summary>Shows the trainer once more, in front of the name.</summary>
     [Authored] Image _rawImage = null!;
     readonly Subject<int> decideCharacterSubject = new();
 
@@ -56,7 +56,7 @@ public sealed class TrainerSelectDialogView : AnimatedDialogView
     static string Vertically(string name) => string.Join('\n', name.Select(letter =>
         letter == 'ー' ? "｜" : "ァィゥェォッャュョ".Contains(letter) ? $"<size=28>　</size>{letter}" : $"{letter}"));
 
-    /// <param name="mask">Where in the picture he is; without it he only stands behind everything.</param>
+    /// <param name="mask">Where in the picture the trainer is; without it he only stands behind everything.</param>
     public void SetLiveTexture(Texture? stage, Texture? mask)
     {
         _rawImage.Object.Active = mask != null;
@@ -68,7 +68,7 @@ public sealed class TrainerSelectIconView : View
 {
     [Authored] ButtonView _decideButton = null!;
     [Authored] Image _portrait = null!;
-    /// <summary>Seen while he is on display.</summary>
+    /// <summary>Seen while this trainer is on display.</summary>
     [Authored] SceneObject _bg = null!;
     [Authored] SceneObject _locked = null!;
     readonly Subject<int> subject = new();

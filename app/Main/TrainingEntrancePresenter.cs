@@ -4,7 +4,7 @@ using R3;
 
 namespace Vemlo;
 
-/// <summary>A page before a program, from which the player can still go home and where he decides whether to put the mouse away.</summary>
+/// <summary>A page before a program, from which the player can still go home, with the switch for hands-free days.</summary>
 public abstract class TrainingEntrancePresenter : TrainingRootNavigatedPresenter
 {
     /// <summary>Also while the page is busy: the switch has turned already, and the record must not say otherwise.</summary>

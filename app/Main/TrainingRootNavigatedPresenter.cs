@@ -39,7 +39,7 @@ public abstract class TrainingRootNavigatedPresenter : NavigatedPresenter<Traini
     public async Task LoadCharacter(Character character, string? initialMotion, LiveSceneType sceneType)
     {
         await Stage.LoadCharacter(character, initialMotion);
-        // He is seen in this very frame, so the camera must be where he needs it.
+        // The instructor is seen in this very frame, so the camera must stand right already.
         Stage.SetSceneType(sceneType);
         Stage.UpdateSceneState();
         await Frames.Next();
@@ -52,7 +52,7 @@ public abstract class TrainingRootNavigatedPresenter : NavigatedPresenter<Traini
         if (await Stage.LoadTalkAnimation(motion)) Stage.PlayTalkAnimation(motion, callback, false);
     }
 
-    /// <summary>Where to go when the next page could not be opened: home, or the title for those who have none yet.</summary>
+    /// <summary>Where to go when the next page could not be opened: home, or the title while there is no companion yet.</summary>
     protected async Task OnNavigationFailed(bool forceTitle)
     {
         if (!forceTitle && GameData.Instance.LoadCharacter() && await Navigator.NavigateAsync(PresenterLocator.OfType<HomePresenter>(), true)) return;

@@ -2,9 +2,9 @@ namespace Vemlo;
 
 /// <summary>An instructor.</summary>
 /// <param name="KanaName">How the name is read.</param>
-/// <param name="CV">Who lends him his voice.</param>
-/// <param name="MuscleCoin">His price in the shop.</param>
-/// <param name="AssetAddress">Where his model lies.</param>
+/// <param name="CV">The voice's owner.</param>
+/// <param name="MuscleCoin">The price in the shop.</param>
+/// <param name="AssetAddress">Where the model lies.</param>
 [MasterTable("characters")]
 public sealed record Character(
     int Id = 0,

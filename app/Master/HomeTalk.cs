@@ -1,8 +1,8 @@
 namespace Vemlo;
 
 /// <summary>A line that an instructor says on the home screen.</summary>
-/// <param name="StartDay">First day of a stamp card on which he may say it.</param>
-/// <param name="EndDay">Last day of a stamp card on which he may say it.</param>
+/// <param name="StartDay">First day of a stamp card on which it may be said.</param>
+/// <param name="EndDay">Last day of a stamp card on which it may be said.</param>
 /// <param name="IsTrainingStart">Said when the day's training starts, on any day; otherwise said while idle.</param>
 [MasterTable("home_talks")]
 public sealed record HomeTalk(

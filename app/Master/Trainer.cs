@@ -1,7 +1,7 @@
 namespace Vemlo;
 
 /// <summary>An instructor as the player's companion: on the home screen, on the stamp card, through the day.</summary>
-/// <param name="UnlockMuscleRank">The rank from which he can be chosen.</param>
+/// <param name="UnlockMuscleRank">The rank from which the trainer can be chosen.</param>
 /// <param name="Description">Line breaks are written as the two characters "\n".</param>
 [MasterTable("trainers")]
 public sealed record Trainer(

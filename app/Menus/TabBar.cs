@@ -4,7 +4,7 @@ using R3;
 
 namespace Vemlo;
 
-/// <summary>A strip of tabs. A tap only tells; whoever owns the strip decides what is shown.</summary>
+/// <summary>A strip of tabs. A tap only tells; its owner decides what is shown.</summary>
 public sealed class TabBar : Component
 {
     [Authored] bool _useNonAnimationButtonView = true;

@@ -4,7 +4,7 @@ using R3;
 
 namespace Vemlo;
 
-/// <summary>Says from whom and from what all instructors and songs of a menu are drawn.</summary>
+/// <summary>Says from which ones the instructors and songs of a menu are drawn.</summary>
 public sealed class TrainingAllInstructorSettingDialogPresenter : AudibleDialogPresenter<TrainingAllInstructorSettingDialogView>
 {
     readonly AssetMap pictures = new(beginLoadRequestsImmediately: true);
@@ -59,7 +59,7 @@ public sealed class TrainingAllInstructorSettingDialogPresenter : AudibleDialogP
         View.UpdateInstructorButton(character, pictures);
     }
 
-    /// <summary>Whoever is chosen stays chosen, also when the dialog is cancelled.</summary>
+    /// <summary>The chosen instructor stays chosen, also when the dialog is cancelled.</summary>
     async Task OnInstructor()
     {
         CommonSeManager.Instance.PlayOpenEffect();
@@ -91,7 +91,7 @@ public sealed class TrainingAllInstructorSettingDialogView : DialogView
     [Authored] ButtonView _decideButton = null!;
     [Authored] TabBar _instructorBatchSettingTabBar = null!;
     [Authored] TabBar _musicBatchSettingTabBar = null!;
-    /// <summary>Chooses who leads everything; seen only while it has to be somebody certain.</summary>
+    /// <summary>Chooses the one instructor of all programs; seen only with that setting.</summary>
     [Authored] ButtonView _instructorButton = null!;
     [Authored] Image _instructorIconImage = null!;
     [Authored] Text _instructorNameText = null!;

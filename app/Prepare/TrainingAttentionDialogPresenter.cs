@@ -4,7 +4,7 @@ using R3;
 
 namespace Vemlo;
 
-/// <summary>Reminds the player to take care of himself, before every training.</summary>
+/// <summary>Reminds the player before every training to take care.</summary>
 public sealed class TrainingAttentionDialogPresenter : AudibleDialogPresenter<TrainingAttentionDialogView>
 {
     public static async Task<TrainingAttentionDialogPresenter> LoadAsync()

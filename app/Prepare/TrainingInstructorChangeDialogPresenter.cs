@@ -2,7 +2,7 @@ using DaluFramework;
 
 namespace Vemlo;
 
-/// <summary>Lets the player choose who leads.</summary>
+/// <summary>Lets the player choose an instructor.</summary>
 public sealed class TrainingInstructorChangeDialogPresenter : GoodsChangeDialogPresenter<TrainingInstructorChangeDialogView, Character>
 {
     /// <summary>The one that the dialog was opened with, unless the player has decided on another one.</summary>

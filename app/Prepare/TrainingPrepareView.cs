@@ -95,7 +95,7 @@ public sealed class TrainingPrepareView : TrainingRootNavigatedView
     }
 }
 
-/// <summary>One program of the day: who leads it, to which song, and what it works.</summary>
+/// <summary>One program of the day: its instructor, its song, and what it works.</summary>
 public sealed class TrainingProgramListItemView : View
 {
     [Authored] Text _programNumText = null!;

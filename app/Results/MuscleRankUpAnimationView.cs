@@ -17,7 +17,7 @@ public sealed class MuscleRankUpAnimationView : View
     [Authored] StringEventNotifier _stringEventNotifier = null!;
     [Authored] Image[] _cheering = null!;
 
-    /// <summary>The player's companion is glad, and whoever led the program.</summary>
+    /// <summary>The companion is glad, and the program's instructor.</summary>
     public void Initialize(TrainingProgramResultModel resultModel)
     {
         var data = GameData.Instance;

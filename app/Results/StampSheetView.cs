@@ -4,7 +4,7 @@ using DaluFramework;
 
 namespace Vemlo;
 
-/// <summary>A stamp card: ten days round a running track, and on its back the trainer who went along.</summary>
+/// <summary>A stamp card: ten days round a running track, and on its back its trainer.</summary>
 public sealed class StampSheetView : View
 {
     const string DateForm = "yyyy.MM.dd";
@@ -86,7 +86,7 @@ public sealed class StampSheetView : View
         : CharacterOf(icon) is { } face ? portraits.GetAsset<Sprite>(CharacterPath.Square1(face))
         : StyleSheet.Current.Look($"stamp.{icon.ToString().ToLowerInvariant()}");
 
-    /// <summary>Whose face a rare stamp shows.</summary>
+    /// <summary>The instructor on a rare stamp.</summary>
     static long? CharacterOf(TrainingResultStampIcon icon) => icon switch
     {
         TrainingResultStampIcon.Belmor => GameConsts.CharacterId_Belmor,

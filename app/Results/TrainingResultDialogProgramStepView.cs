@@ -3,7 +3,7 @@ using DaluFramework;
 
 namespace Vemlo;
 
-/// <summary>One program of the day in a row of all: behind the player, before him, or the one that he is at.</summary>
+/// <summary>One program of the day in a row of all: done, still to come, or the current one.</summary>
 public sealed class TrainingResultDialogProgramStepView : View
 {
     const string LockedAnimationName = "prgram_step_locked", UnlockedAnimationName = "prgram_step_unlocked", CurrentAnimationName = "prgram_step_current";

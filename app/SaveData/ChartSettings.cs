@@ -35,7 +35,7 @@ public enum TrainingChartSmallRoomMode
     On = 1,
 }
 
-/// <summary>Who leads through a new menu.</summary>
+/// <summary>From which instructors a new menu draws.</summary>
 public enum InstructorBatchSetting
 {
     Auto = 0,

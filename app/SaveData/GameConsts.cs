@@ -6,7 +6,7 @@ public static class GameConsts
     /// <summary>The cue of the music that plays wherever nothing else does.</summary>
     public const string SystemBgm = "bgm_main_page";
 
-    /// <summary>Who receives a new player.</summary>
+    /// <summary>The instructor of the opening talk.</summary>
     public const long TutorialCharacterId = CharacterId_Belmor;
 
     public const int MaxMuscleRank = 999;

@@ -28,7 +28,7 @@ public sealed class GameData : SaveData<GameData>, IJsonOnDeserialized
     [field: Saved] public long[] FavoritedCharacterIds { get; private set; } = [];
     [field: Saved] public InstructorBatchSetting InstructorBatchSetting { get; set; }
     [field: Saved] public MusicBatchSetting MusicBatchSetting { get; set; }
-    /// <summary>Who leads when the setting is <see cref="InstructorBatchSetting.Fixed"/>.</summary>
+    /// <summary>The instructor of all programs when the setting is <see cref="InstructorBatchSetting.Fixed"/>.</summary>
     [field: Saved] public long FixedInstructorCharacterId { get; set; } = GameConsts.CharacterId_Belmor;
     /// <summary>The day goes on without a touch.</summary>
     [field: Saved] public bool IsHandsFreeMode { get; set; }
@@ -66,7 +66,7 @@ public sealed class GameData : SaveData<GameData>, IJsonOnDeserialized
 
     /// <summary>Finds the player's companion among the master rows.</summary>
     /// <returns>False when none was chosen yet.</returns>
-    /// <exception cref="KeyNotFoundException">He isn't there any more.</exception>
+    /// <exception cref="KeyNotFoundException">The game no longer has this companion.</exception>
     public bool LoadCharacter()
     {
         if (HasTrainer) FindTrainer();

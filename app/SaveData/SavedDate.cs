@@ -1,8 +1,8 @@
 namespace Vemlo;
 
 /// <summary>
-/// Dates of the record, as the player's wall clock showed them. They belong to no time zone: whoever trained on a Monday in Tokyo has
-/// trained on that Monday wherever he travels.
+/// Dates of the record, as the player's wall clock showed them. They belong to no time zone: a training on a Monday in Tokyo stays
+/// one on that Monday, wherever the player travels.
 /// </summary>
 static class SavedDate
 {

@@ -8,7 +8,7 @@ public sealed class StampCardData
 {
     [Saved] public StampData[] StampDatas = [.. Enumerable.Range(1, GameConsts.MaxStampsPerCard).Select(no => new StampData { No = no })];
     [Saved] public long TrainerId;
-    /// <summary>Which of his signs the complete card carries, from 1 to 4.</summary>
+    /// <summary>Which of the trainer's signs the complete card carries, from 1 to 4.</summary>
     [Saved] public int SignNo;
 
     public bool IsCompleted => StampDatas.All(stamp => stamp.IsStamped);

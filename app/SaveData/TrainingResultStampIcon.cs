@@ -16,7 +16,7 @@ public enum TrainingResultStampIcon
 
 public static class TrainingResultStampIconUtil
 {
-    /// <summary>Draws the picture of a stamp; one in ten shows the trainer himself.</summary>
+    /// <summary>Draws the picture of a stamp; one in ten shows the trainer.</summary>
     public static TrainingResultStampIcon GetRandomStampIcon(long trainerId)
     {
         int common = Chance.Between(1, (int)TrainingResultStampIcon.Star);

@@ -82,7 +82,7 @@ public sealed class ShopBuyBgmAnimationView : ShopBuyAnimationView
 [TemplatePath("UI/Templates/Shop/ShopBuyInstructorAnimationView")]
 public sealed class ShopBuyInstructorAnimationView : ShopBuyAnimationView
 {
-    /// <summary>He himself, small and glad, on both sides.</summary>
+    /// <summary>The new instructor, small and glad, on both sides.</summary>
     [Authored] Image[] _figures = [];
 
     public override void Initialize(Goods goods, Sprite? picture)

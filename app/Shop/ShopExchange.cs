@@ -6,7 +6,7 @@ namespace Vemlo;
 /// <summary>An exchange as the player goes through it: the question, the deed and the joy.</summary>
 public static class ShopExchange
 {
-    /// <summary>Screens await it as one action, so that nobody can begin a second exchange before the first one is over.</summary>
+    /// <summary>Screens await it as one action, so that no second exchange can begin before the first one is over.</summary>
     /// <param name="pictures">Holds the picture of the goods.</param>
     /// <param name="onExchanged">Shows what has changed, before the joy begins.</param>
     public static async Task RunAsync(Goods goods, IAssetMap pictures, Action onExchanged)

@@ -34,7 +34,7 @@ public static class SongPreview
         BgmHandlerSwitcher.Instance.SwitchBgmHandler<NormalBgmHandler>().SwitchBgm(TrainingRootNavigatedPresenter.DefaultBgmName);
 }
 
-/// <summary>The button of a song that can be heard. It shows what is really playing, whoever began or ended it.</summary>
+/// <summary>The button of a song that can be heard. It shows what is really playing, wherever that was begun or ended.</summary>
 public sealed class PreviewButtonView : ButtonView
 {
     [Authored] SceneObject _play = null!, _stop = null!;

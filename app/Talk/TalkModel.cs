@@ -2,7 +2,7 @@ using DaluFramework;
 
 namespace Vemlo;
 
-/// <summary>A talk and how far it has got. The talk page plays it; whoever opens the page makes it.</summary>
+/// <summary>A talk and how far it has got. The talk page plays it; the page's caller makes it.</summary>
 /// <param name="overrideFinishLocator">The page that follows, whatever the talk itself names.</param>
 public sealed class TalkModel(Talk talk, PresenterLocator? overrideFinishLocator = null)
 {

@@ -60,7 +60,7 @@ public sealed partial class TalkPlayPresenter
             await talk.LeaveFor(PageOf(row.Arg1));
             return CommandResult.Abort;
         }),
-        // Such a row is played like a spoken one; only nobody sees it.
+        // Such a row is played like a spoken one; only its words aren't shown.
         [HideMessageViewCommand] = new(0, false, (_, _) => Task.FromResult(CommandResult.Continue)),
     }.ToFrozenDictionary();
 

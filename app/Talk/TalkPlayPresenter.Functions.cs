@@ -74,7 +74,7 @@ public sealed partial class TalkPlayPresenter
     async Task<bool> AskWhetherToContinue()
     {
         var row = TalkModel.CurrentParagraph!;
-        // His question again: what he says can't be read behind the dialog.
+        // The question again: behind the dialog it can't be read.
         int answer = await GlobalDialogPresenter.ShowModalAsync(row.Message ?? "", "", [new(1, "はい"), new(2, "いいえ")]);
         if (answer is not (1 or 2)) return true;
         if (IndexOf(answer == 1 ? row.Arg1 : row.Arg2, 0) is not { } index) return false;
@@ -152,7 +152,7 @@ public sealed partial class TalkPlayPresenter
         await Frames.Delay(.2);
     }
 
-    /// <summary>From now on the day's result isn't shown again, so nobody needs its pictures.</summary>
+    /// <summary>From now on the day's result isn't shown again, so its pictures can go.</summary>
     static void LeaveDayBehind(TrainingResultModel day)
     {
         day.TrainingMenu.SetTrainingResultDisplayed();

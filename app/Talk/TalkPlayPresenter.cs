@@ -66,7 +66,7 @@ public sealed partial class TalkPlayPresenter : TrainingRootNavigatedPresenter
 
     static TransitionResult Failed => TransitionResult.Error(ErrorMessage.GenericErrorMessage, AppStatusCode.Error);
 
-    /// <summary>He stands as in the first motion of the talk.</summary>
+    /// <summary>The speaker stands as in the first motion of the talk.</summary>
     Task ShowSpeaker(Character character) => LoadCharacter(character,
         TalkModel.TalkParagraphs.FirstOrDefault(row => !string.IsNullOrEmpty(row.Motion))?.Motion, LiveSceneType.Talk);
 

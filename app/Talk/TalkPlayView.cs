@@ -29,7 +29,7 @@ public sealed class TalkPlayView : TrainingRootNavigatedView
     public Task TakeScreenShot(string filePath) => _screenShotCameraView.TakeScreenShot(filePath, playSe: false);
 }
 
-/// <summary>The window in which somebody's words appear, one letter a frame.</summary>
+/// <summary>The window in which the words appear, one letter a frame.</summary>
 public sealed class TalkPlayMessageView : View
 {
     [Authored] Text _text = null!;

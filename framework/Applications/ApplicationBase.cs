@@ -30,7 +30,7 @@ public abstract class ApplicationBase : IApplication
 
     public IReadOnlyList<PresenterLocator> TransitionHistory => transitionHistory;
 
-    /// <summary>A dialog with whom it froze: exactly those are freed when it goes, whatever happened meanwhile.</summary>
+    /// <summary>A dialog with those that it froze: exactly those are freed when it goes, whatever happened meanwhile.</summary>
     sealed record OpenModal(ModalPresenter Presenter, Presenter[] Frozen);
 
     public virtual void BeginModal(ModalPresenter target)
@@ -158,7 +158,7 @@ public abstract class ApplicationBase : IApplication
     }
 
     /// <summary>Opens a screen whatever is going on: dialogs close, a running switch is given up, and nothing leads back.</summary>
-    /// <returns>Ends only when the screen can't be opened: otherwise whoever asked belongs to a screen that is gone.</returns>
+    /// <returns>Ends only when the screen can't be opened: otherwise the caller belongs to a screen that is gone.</returns>
     public async Task ForceRedirectAsync(PresenterLocator locator)
     {
         DropModals();

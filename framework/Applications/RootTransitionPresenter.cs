@@ -36,7 +36,7 @@ public sealed class RootTransitionPresenter : Presenter
     async Task<bool> LoadAsync(Func<Task<TransitionResult>> load) => isSuccessful = await ExecuteWithErrorDialog(true, async () =>
     {
         var result = await HandleException(load);
-        // How an abandoned load ends is nobody's concern: its dialog would lie over another screen.
+        // How an abandoned load ends doesn't matter any more: its dialog would lie over another screen.
         return doingTransition ? result : TransitionResult.Canceled;
     });
 
@@ -110,7 +110,7 @@ public class RootTransitionView : View
 
     public virtual Task HideAsync()
     {
-        // Nobody waits any more, and what comes into view stands just where the icon is.
+        // The wait is over, and what comes into view stands just where the icon is.
         if (_loadingIcon != null) _loadingIcon.Active = false;
         return FadeAsync(0);
     }

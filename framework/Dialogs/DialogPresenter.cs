@@ -16,7 +16,7 @@ public abstract class DialogPresenter : ModalPresenter
     /// <summary>The dialog is fully visible.</summary>
     protected virtual void OnDidAppear() { }
 
-    /// <summary>Shows the dialog and goes on when it has been closed. Whoever made the presenter disposes it.</summary>
+    /// <summary>Shows the dialog and goes on when it has been closed. The caller disposes it.</summary>
     /// <exception cref="OperationCanceledException">It was dropped with the screen below it; what was to follow has no place any more.</exception>
     public async Task ShowModalAsync()
     {
@@ -73,7 +73,7 @@ public abstract class DialogPresenter<TView> : DialogPresenter where TView : Dia
         view.Object.Active = false;
     }
 
-    /// <summary>Lets whoever shows the dialog go on.</summary>
+    /// <summary>Lets the caller go on that shows the dialog.</summary>
     protected void Close() => closeSubject.OnNext(Unit.Default);
 
     /// <summary>What the close button and the back key do.</summary>

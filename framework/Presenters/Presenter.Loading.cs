@@ -14,7 +14,7 @@ public abstract partial class Presenter
         }
         catch (OperationCanceledException)
         {
-            // Whoever cancelled it needs no explanation.
+            // A load that was given up needs no explanation.
             return (TransitionResult.Canceled, default);
         }
         catch (Exception e)
@@ -30,7 +30,6 @@ public abstract partial class Presenter
                 FileDownloadFailedException => ErrorMessage.FileDownloaderFailedErrorMessage,
                 _ => ErrorMessage.GenericErrorMessage,
             };
-            DaluLogger.LogError(e);
             Log.Error("A load failed.", e);
             return (TransitionResult.Error(message, AppStatusCode.Error), default);
         }

@@ -13,7 +13,7 @@ public abstract partial class Presenter : IDisposable
     readonly List<Presenter> children = [];
     readonly DisposableList disposables = new();
 
-    /// <summary>How many hold the presenter: whoever froze it, and its own running action. Watched while developing: one hold too many
+    /// <summary>How many hold the presenter: those that froze it, and its own running action. Watched while developing: one hold too many
     /// is a dead screen.</summary>
     public int FrozenCount { get; private set; }
 
@@ -96,7 +96,6 @@ public abstract partial class Presenter : IDisposable
         }
         catch (Exception e)
         {
-            DaluLogger.LogError($"Unhandled Exception: {e}");
             if (e is not OperationCanceledException) Log.Error($"An action of {GetType().Name} failed.", e);
         }
     }

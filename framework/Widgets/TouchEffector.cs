@@ -10,7 +10,7 @@ public sealed class TouchEffector : Component
 
     public static TouchEffector? Instance { get; private set; }
 
-    /// <summary>Makes the one effector; it is off until somebody wants it.</summary>
+    /// <summary>Makes the one effector; it is off until it is switched on.</summary>
     public static void Initialize()
     {
         if (Instance.Alive() != null) return;

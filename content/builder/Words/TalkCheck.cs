@@ -22,11 +22,15 @@ public sealed class TalkCheck
             check.Walk();
             faults.Unless(check.ends, talk.Place, "this talk never ends");
             for (int i = 0; i < talk.Lines.Count; i++)
-                faults.Unless(check.reached.Contains(i) || i == talk.Lines.Count - 1 && talk.Lines[i].Label.Length > 0, talk.Lines[i].Place, "no way leads to this line");
+            {
+                bool isClosingLabel = i == talk.Lines.Count - 1 && talk.Lines[i].Label.Length > 0;
+                faults.Unless(check.reached.Contains(i) || isClosingLabel, talk.Lines[i].Place, "no way leads to this line");
+            }
         }
     }
 
-    static void CheckPage(string page, Place place, Faults faults) => faults.Unless(TalkPlayPresenter.Pages.ContainsKey(page), place, $"there is no page \"{page}\"");
+    static void CheckPage(string page, Place place, Faults faults) =>
+        faults.Unless(TalkPlayPresenter.Pages.ContainsKey(page), place, $"there is no page \"{page}\"");
 
     void Walk()
     {
