@@ -55,19 +55,25 @@ public sealed class RecordAwardListView : RecordNavigatedView
     {
         _tabbar.ChangeFocus(index);
         for (int i = 0; i < _tabbarContents.Length; i++) _tabbarContents[i].Active = i == index;
-        ShowWhetherEmpty();
+        ToggleEmptyMessage(index);
     }
 
     /// <summary>Hides what the player has in all tabs, or shows it again.</summary>
     public void ToggleUnAcquired()
     {
         hideAcquired = !hideAcquired;
-        _hideCheck.SetSilently(hideAcquired);
-        foreach (var item in _awardCategoryContents.SelectMany(items => items)) item.Object.Active = !(hideAcquired && item.IsAcquired);
-        ShowWhetherEmpty();
+        HideAcquired(hideAcquired);
+        ToggleEmptyMessage(_tabbar.CurrentFocus);
     }
 
-    void ShowWhetherEmpty() => _emptyObject.Active = !_awardCategoryContents[_tabbar.CurrentFocus].Exists(item => item.Object.Active);
+    public void HideAcquired(bool hide)
+    {
+        _hideCheck.SetSilently(hide);
+        foreach (var item in _awardCategoryContents.SelectMany(items => items)) item.Object.Active = !(hide && item.IsAcquired);
+    }
+
+    /// <summary>Says so when nothing is left in a tab.</summary>
+    public void ToggleEmptyMessage(int index) => _emptyObject.Active = !_awardCategoryContents[index].Exists(item => item.Object.Active);
 }
 
 /// <summary>An award in the list. What the player doesn't have yet shows a lock, and its name as a hint.</summary>

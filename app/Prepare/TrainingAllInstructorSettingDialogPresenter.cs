@@ -113,8 +113,10 @@ public sealed class TrainingAllInstructorSettingDialogView : DialogView
     public void SwitchInstructorBatchSetting(int index)
     {
         _instructorBatchSettingTabBar.ChangeFocus(index);
-        _instructorButton.Object.Active = index == (int)InstructorBatchSetting.Fixed;
+        SetActiveInstructorButton(index);
     }
+
+    public void SetActiveInstructorButton(int index) => _instructorButton.Object.Active = index == (int)InstructorBatchSetting.Fixed;
 
     public void SwitchMusicBatchSetting(int index) => _musicBatchSettingTabBar.ChangeFocus(index);
 

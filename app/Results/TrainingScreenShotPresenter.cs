@@ -75,12 +75,14 @@ public sealed class TrainingScreenShotView : StillDialogView
     /// <summary>The instructor comes to stand in the middle of where the picture lies.</summary>
     void ShowPicture(string filePath, float characterPosition)
     {
-        picture = Texture.Decode(File.ReadAllBytes(filePath), filePath);
+        picture = ReadPngFile(filePath);
         _image.Texture = picture;
         float width = _image.Rectangle.Size.Y * picture.Width / picture.Height;
         _image.Rectangle.Size = _image.Rectangle.Size with { X = width };
         _image.Rectangle.AnchoredPosition -= new Vector2((characterPosition - .5f) * width, 0);
     }
+
+    static Texture ReadPngFile(string path) => Texture.Decode(File.ReadAllBytes(path), path);
 
     public Task TakeScreenShot(string filePath) => _screenShotCameraView.TakeScreenShot(filePath, playSe: false);
 

@@ -72,7 +72,6 @@ public sealed class VemloApplication : ApplicationBase
     async Task InitializeAsync()
     {
         if (isDeviceReady) return;
-        TouchEffector.Initialize();
         if (BackKeyHandler.Alive() == null)
         {
             BackKeyHandler = BackKeyHandler.Instantiate();

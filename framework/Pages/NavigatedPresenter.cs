@@ -12,7 +12,7 @@ public abstract class NavigatedPresenter<TView> : Presenter, IPage where TView :
 
     public abstract TView? View { get; }
 
-    View? IPage.PageView => View;
+    View? IPage.View => View;
 
     /// <summary>The page's class without parameters: a page that is opened again from the history gets none.</summary>
     public virtual PresenterLocator CurrentLocator => new(GetType());

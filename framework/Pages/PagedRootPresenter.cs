@@ -3,7 +3,7 @@ namespace DaluFramework;
 /// <summary>What a host of pages asks of them.</summary>
 public interface IPage
 {
-    View? PageView { get; }
+    View? View { get; }
 
     /// <summary>What the way back opens: the page's class; its parameters are not kept.</summary>
     PresenterLocator CurrentLocator { get; }
@@ -72,7 +72,7 @@ public abstract class PagedRootPresenter<TPage> : RootPresenter, INavigator wher
         // While this screen opens it is held; its page is freed with it.
         if (IsFrozen) page!.Freeze();
         SetPage(page!);
-        await view.SwitchPageAsync(page!.PageView!);
+        await view.SwitchPageAsync(page!.View!);
         return result;
     }
 
@@ -135,7 +135,7 @@ public abstract class PagedRootPresenter<TPage> : RootPresenter, INavigator wher
         // The overlay holds this screen; the new page joins it held as well, and both are freed together.
         page!.Freeze();
         remember();
-        await Host.SwitchPageAsync(page.PageView!);
+        await Host.SwitchPageAsync(page.View!);
         SetPage(page);
         return true;
     }

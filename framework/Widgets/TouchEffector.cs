@@ -8,16 +8,25 @@ public sealed class TouchEffector : Component
     [Authored] float _effectLifeTimeBySecond = 1.5f;
     [Authored] SceneObject _tapEffectTemplate = null!;
 
-    public static TouchEffector? Instance { get; private set; }
+    static TouchEffector? instance;
 
-    /// <summary>Makes the one effector; it is off until it is switched on.</summary>
+    /// <summary>Made on first use; it is off until it is switched on.</summary>
+    public static TouchEffector Instance
+    {
+        get
+        {
+            Initialize();
+            return instance!;
+        }
+    }
+
     public static void Initialize()
     {
-        if (Instance.Alive() != null) return;
+        if (instance.Alive() != null) return;
         var template = Resources.Load<Template>(TouchEffectorTemplatePath) ?? throw new AssetLoadFailedException("The touch effect has no template.");
         var made = template.Instantiate();
         made.Keep();
-        Instance = made.Get<TouchEffector>();
+        instance = made.Get<TouchEffector>();
         made.Active = false;
     }
 
