@@ -32,7 +32,7 @@ public static class CastRoom
     {
         foreach (var man in made.Values)
             foreach (var (name, type) in man.Entries)
-                if (name.StartsWith("character/", StringComparison.OrdinalIgnoreCase) && man.TryGet(name, type, out var data)) pack.Add(name, type, data);
+                if ((name.StartsWith("character/", StringComparison.OrdinalIgnoreCase) || name.StartsWith(RunnerFilm.Folder, StringComparison.Ordinal)) && man.TryGet(name, type, out var data)) pack.Add(name, type, data);
     }
 
     static void FillProps(AssetPack pack)

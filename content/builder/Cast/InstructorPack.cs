@@ -35,7 +35,9 @@ static class InstructorPack
         pack.Add(folder + "lights", AssetType.Picture, FacePictures.Lights().Png);
         pack.Add(folder + "blush", AssetType.Picture, FacePictures.Blush().Png);
         pack.AddText(folder + "figure", Describe(man, figure));
-        Portraits.AddTo(pack, new(man, figure));
+        var studio = new Studio(man, figure);
+        Portraits.AddTo(pack, studio);
+        RunnerFilm.AddTo(pack, studio);
     }
 
     static string Describe(Instructor man, Figure figure)

@@ -9,7 +9,7 @@ namespace Content.Stage;
 /// <summary>What the stage's picture is made of: shaders, meshes and painted things, below "Stage/".</summary>
 public static class StageRoom
 {
-    const string Shaders = "content/shaders", Code = "content/builder/Stage", Men = "content/cast";
+    const string Shaders = "content/shaders", Code = "content/builder/Stage";
 
     /// <summary>Below "Stage/Materials/".</summary>
     static readonly (string Name, string Markup)[] Materials =
@@ -48,17 +48,6 @@ public static class StageRoom
     {
         yield return new("shaders", [Shaders], FillShaders, .01f) { Destination = Destination.Game };
         yield return new("stage", [Code, CrowdPlan.Text, "engine/Assets/Mesh.cs"], FillStage, 2) { Destination = Destination.Game };
-        foreach (string path in Directory.EnumerateFiles(Repository.PathOf(Men), "*.txt").Order(StringComparer.Ordinal))
-        {
-            var man = InstructorText.Read(path);
-            yield return new($"stage/runner/{man.Id}", [$"{Men}/{Path.GetFileName(path)}", "content/builder/Cast", $"{Code}/RunnerFilm.cs"],
-                pack =>
-                {
-                    pack.Add($"Stage/Runners/{man.Id}", AssetType.Picture, RunnerFilm.Draw(man));
-                    // His colour, as light.
-                    pack.AddText($"Stage/Runners/{man.Id}", $"{man.Interface:X6}");
-                }, 2) { Destination = Destination.Game };
-        }
     }
 
     static void FillShaders(AssetPack pack)

@@ -1,7 +1,6 @@
-using Content.Cast;
 using SkiaSharp;
 
-namespace Content.Stage;
+namespace Content.Cast;
 
 /// <summary>
 /// Moving pictures for the arch: an instructor's own figure seen from the side, running, eight pictures to a double step side by side.
@@ -9,15 +8,24 @@ namespace Content.Stage;
 /// </summary>
 static class RunnerFilm
 {
+    public const string Folder = "Stage/Runners/";
+
     const int Cells = 8, Cell = 256;
     /// <summary>Centimetres that a cell shows.</summary>
     const float Span = 202;
     /// <summary>The arch is far away: dark clothes would look like holes in it.</summary>
     const float Light = 3.5f;
 
-    public static byte[] Draw(Instructor man)
+    public static void AddTo(AssetPack pack, Studio studio)
     {
-        var studio = new Studio(man, new(man));
+        string name = $"{Folder}{studio.Man.Id}";
+        pack.Add(name, AssetType.Picture, Draw(studio));
+        // His colour, as light.
+        pack.AddText(name, $"{studio.Man.Interface:X6}");
+    }
+
+    static byte[] Draw(Studio studio)
+    {
         using var film = new SKBitmap(new SKImageInfo(Cells * Cell, Cell, SKColorType.Rgba8888, SKAlphaType.Unpremul));
         for (int i = 0; i < Cells; i++)
         {
