@@ -18,6 +18,7 @@ static class DebugDialogs
     public static readonly DebugRow[] Rows =
     [
         new($"The sound of an occasion: 1 to {Sounds.Length}", "1", typed => PlaySound(typed[0])),
+        new("Turn one of your own settings on or off", null, _ => Turn()),
         new("The game server's address", null, async _ => await HostNameSettingDialogPresenter.SelectHostNameAsync() is { Length: > 0 } address ? address : "None."),
         new("Ask the game server what it offers", null, _ => AskForTitle()),
         new("Ask the game server who the player is", null, _ => AskForUser()),
@@ -59,6 +60,22 @@ static class DebugDialogs
     {
         var (isSuccessful, user) = await Presenter.ExecuteSingleApi(false, new UserShowRequest(ServerCommunicator.ClientId));
         return isSuccessful ? $"{user!.UserName} {user.UserLevel}" : "It doesn't say.";
+    }
+
+    static async Task<string> Turn()
+    {
+        var settings = DebugSettings.Instance;
+        int chosen = await Select(new()
+        {
+            [0] = $"タイトルから開発者画面へ：{State(settings.UseDebugView)}",
+            [1] = $"サーバーのアドレスを固定：{State(settings.ConnectionSettingFixed)}",
+        }, "設定");
+        if (chosen == 0) settings.UseDebugView = !settings.UseDebugView;
+        if (chosen == 1) settings.ConnectionSettingFixed = !settings.ConnectionSettingFixed;
+        settings.SavePreferences();
+        return $"The title leads here: {settings.UseDebugView}\nThe server's address is fixed: {settings.ConnectionSettingFixed}";
+
+        static string State(bool isOn) => isOn ? "オン" : "オフ";
     }
 
     /// <summary>Their addresses are settings, which most builds lack.</summary>

@@ -13,6 +13,7 @@ public sealed class HostNameSettingDialogPresenter : DialogPresenter<HostNameSet
     /// <returns>The address in use; empty when the dialog was cancelled.</returns>
     public static async Task<string?> SelectHostNameAsync()
     {
+        if (DebugSettings.Instance.ConnectionSettingFixed) return HostNameSetting.Load().GetCurrentAddress();
         using var dialog = new HostNameSettingDialogPresenter();
         await dialog.LoadViewAsync();
         dialog.View.SetEntity(dialog.setting);

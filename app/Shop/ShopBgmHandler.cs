@@ -9,8 +9,11 @@ public sealed class ShopBgmHandler : LoopingBgmHandler
     const string PreviewCueName = "preview", Songs = "songs/";
     const float FadeInDuration = 1;
 
-    /// <summary>The song that was asked for last; 0 after a stop.</summary>
-    public long CurrentBgmId => CurrentName == null ? 0 : long.Parse(CurrentName.AsSpan(Songs.Length), CultureInfo.InvariantCulture);
+    /// <summary>No song has this id.</summary>
+    public const long NullBgmId = 0;
+
+    /// <summary>The song that was asked for last; none after a stop.</summary>
+    public long CurrentBgmId => CurrentName == null ? NullBgmId : long.Parse(CurrentName.AsSpan(Songs.Length), CultureInfo.InvariantCulture);
 
     /// <inheritdoc cref="LoopingBgmHandler.Switch"/>
     public void SwitchBgm(long musicId, Action? onLoadFinished = null, bool isReplayed = false) =>

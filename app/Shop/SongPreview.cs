@@ -14,7 +14,7 @@ public static class SongPreview
         if (BgmHandlerSwitcher.Instance.CurrentBgmHandler == Player) Stop();
     };
 
-    /// <summary>The song that plays or is about to; 0 for none.</summary>
+    /// <summary>The song that plays or is about to.</summary>
     public static long CurrentId => Player.CurrentBgmId;
 
     /// <summary>A second tap on the same song gives the page its music back.</summary>
@@ -43,7 +43,7 @@ public sealed class PreviewButtonView : ButtonView
 
     protected override void OnUpdate()
     {
-        bool isPlaying = MusicId != 0 && SongPreview.CurrentId == MusicId;
+        bool isPlaying = MusicId != ShopBgmHandler.NullBgmId && SongPreview.CurrentId == MusicId;
         (_play.Active, _stop.Active) = (!isPlaying, isPlaying);
     }
 }

@@ -89,7 +89,7 @@ public sealed class TitlePresenter : RootPresenter, IStartGuide
             return;
         }
         VemloApplication.SetAllLoadingIconsEnabled(true);
-        if (DebugScenePresenter.IsWanted)
+        if (DebugScenePresenter.IsWanted || DebugSettings.Instance.UseDebugView)
         {
             GameData.Instance.LoadCharacter();
             await Switch(PresenterLocator.OfType<DebugScenePresenter>());
