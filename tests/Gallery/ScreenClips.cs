@@ -1,5 +1,3 @@
-using DALU2;
-using DALU2.Live;
 using Vemlo;
 
 namespace Gallery;
@@ -25,10 +23,7 @@ public sealed class ScreenClips : ClipsExhibit
 
     public override async Task Build()
     {
-        var screens = await ScreenKinds.Open("Live/ScreenKinds");
-        LiveApplication.Instance.CurrentPlaySetting = new LivePlaySetting { LiveMultiEffectId = 1 };
-        var (side, seen) = (screens.Find<LiveSubCameraEffect>()!, screens.Transform.Find("seen")!.Object.Get<UvAnimationLayer>()!);
-        EachFrame(() => seen.Setting!.Texture = side.Show());
+        await ScreenKinds.Open("Live/ScreenKinds");
         Offer(Clips);
     }
 }

@@ -38,9 +38,13 @@ public sealed class ScreenKinds : SwitchBoard
         stage.UpdateCameraState(new() { Position = new(0, 2, 7.6f), LookAtPosition = new(0, 1.9f, -1), FieldOfView = 40 });
         var screens = Resources.Load<Template>(template)!.Instantiate();
         var films = screens.FindAll<TextureMovieLayer>().ToArray();
+        var (side, seen) = (screens.Find<LiveSubCameraEffect>(), screens.Transform.Find("seen")?.Object.Get<UvAnimationLayer>());
+        LiveApplication.Instance.CurrentPlaySetting = new LivePlaySetting { LiveMultiEffectId = 1 };
         EachFrame(() =>
         {
-            foreach (var film in films) film.Setting!.Play((float)Time.Now, 0);
+            foreach (var film in films) film.Setting?.Play((float)Time.Now, 0);
+            // What its own camera sees hangs beside it.
+            if (side != null) seen!.Setting!.Texture = side.Show();
         });
         return screens;
     }

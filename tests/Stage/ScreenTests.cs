@@ -98,6 +98,40 @@ public sealed class ScreenTests : GraphicsTest
         Assert.Equal((1, screen.Get<TextureMovieLayer>()), screen.Get<ScreenCompositeView>()!.GetActiveLayers());
     }
 
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    public void Layers_of_strips_shine_as_much_as_they_are_opaque(int layer)
+    {
+        var strips = new Template($"""
+            <Object id="strips" LocalScale="9, 9, 1">
+              <MeshRenderer /> <InstancedMaterialHandler /> <InstancedMaterialRendererGroup _materialHandlers="#strips" /> <UvAnimationLayer />
+              <LineScreenView _rendererGroup="#strips" _uvAnimationLayer{layer}="#strips" />
+              <Object LocalPosition="0, 0, -3"> <Camera IsOrthographic="true" OrthographicSize="1" ClearColor="000000" /> </Object>
+            </Object>
+            """, "strips").Instantiate();
+        strips.Get<MeshRenderer>()!.Mesh = new()
+        {
+            Positions = [new(-.5f, -.5f, 0), new(-.5f, .5f, 0), new(.5f, .5f, 0), new(.5f, -.5f, 0)], Indices = [0, 1, 2, 0, 2, 3],
+            Uv0 = [default, new(0, 1, 0, 0), new(1, 1, 0, 0), new(1, 0, 0, 0)],
+        };
+        strips.Get<MeshRenderer>()!.Mesh!.Changed();
+        strips.Get<InstancedMaterialHandler>()!.SetMaterial(new(Shader.Find("Stage/Strips")));
+        float whole = Light(1), half = Light(.5f);
+        Assert.True(whole > .2f);
+        Assert.Equal(whole / 2, half, .01f);
+
+        float Light(float alpha)
+        {
+            strips.Get<UvAnimationLayer>()!.Set(new() { Texture = Picture(White), Color = Color.White.WithAlpha(alpha) });
+            var camera = strips.Find<Camera>()!;
+            camera.Target ??= new(8, 8, TextureFormat.Rgba16F);
+            Loop.Step();
+            return camera.Target.ReadPixel(4, 4).X;
+        }
+    }
+
     [Fact]
     public void Screens_that_play_allocate_nothing_in_a_frame()
     {
