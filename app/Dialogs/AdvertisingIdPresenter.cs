@@ -4,7 +4,7 @@ using R3;
 
 namespace Vemlo;
 
-/// <summary>Explains what an advertising id is for, where a device has one. A desktop has none, so nobody is ever asked.</summary>
+/// <summary>Explains what an advertising id is for, where a device has one. A desktop has none, so the player is never asked.</summary>
 public sealed class AdvertisingIdPresenter : DialogPresenter<AdvertisingIdView>
 {
     public static async Task<AdvertisingIdPresenter> LoadAsync()

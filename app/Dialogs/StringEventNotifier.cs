@@ -1,6 +1,6 @@
 namespace Vemlo;
 
-/// <summary>Hands the named events of an animation to whoever owns the view.</summary>
+/// <summary>Hands the named events of an animation to the owner of the view.</summary>
 public sealed class StringEventNotifier : Component
 {
     Action<string>? onAction;

@@ -10,7 +10,7 @@ namespace Vemlo;
 /// </summary>
 public sealed class ServerCommunicator : IServerCommunicator
 {
-    /// <summary>Whoever comes while another one signs in waits and finds the tokens there.</summary>
+    /// <summary>A request that comes while another one signs in waits, and finds the tokens there.</summary>
     readonly SemaphoreSlim signingIn = new(1);
 
     /// <summary>The last one that a title told; each request repeats it.</summary>

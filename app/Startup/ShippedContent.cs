@@ -12,7 +12,7 @@ public static class ShippedContent
         foreach (string file in Directory.EnumerateFiles(Path.Combine(folder, "resources"), "*.pack").Order(StringComparer.Ordinal))
             Resources.Add(AssetPack.Read(File.ReadAllBytes(file)));
         ContentHost.UseFolder(Path.Combine(folder, "host"));
-        // Whoever works on a screen sees his changes the next time it opens.
+        // Changes to a screen are seen the next time it opens.
         string sources = Path.Combine(folder, "..", "..", "content");
         if (Game.IsDevelopment && Directory.Exists(Path.Combine(sources, "views")))
             (Resources.SourceFolder, Shader.SourceFolder) = (Path.Combine(sources, "views"), Path.Combine(sources, "shaders"));

@@ -4,8 +4,8 @@ using DALU2.Live;
 namespace Vemlo;
 
 /// <summary>
-/// Shows the empty stage once to nobody. Drivers prepare a shader when something is first drawn with it, which takes a second or two for
-/// everything on the stage and whoever will stand there; so it happens behind the splash, and not after the player's first tap.
+/// Shows the empty stage once, unseen. Drivers prepare a shader when something is first drawn with it, which takes a second or two for
+/// everything on the stage and its performers; so it happens behind the splash, and not after the player's first tap.
 /// </summary>
 static class StageRehearsal
 {
@@ -30,7 +30,7 @@ static class StageRehearsal
         }
         catch (Exception e)
         {
-            // Whoever needs the stage will tell the player what is wrong with it.
+            // The first screen that needs the stage tells the player what is wrong with it.
             Log.Error("The stage could not be rehearsed.", e);
         }
     }

@@ -17,7 +17,7 @@ public sealed class VemloApplication : ApplicationBase
     /// <summary>The link that the game was started with, if any.</summary>
     public static string? LaunchLink { get; set; }
 
-    /// <summary>Tells this installation from others and says nothing about the player. Made when somebody first asks.</summary>
+    /// <summary>Tells this installation from others and says nothing about the player. Made on first use.</summary>
     public static string TrackingId
     {
         get

@@ -73,7 +73,7 @@ public sealed class TitlePresenter : RootPresenter, IStartGuide
         var audio = await VoicePathResolver.GetVoiceEntity(voice.AudioPath!).GetAudioResource();
         var sheet = await audio.LoadCueSheetAsync(false);
         Disposables.Add(sheet);
-        // Who taps quickly has left before the call has come.
+        // After a quick tap the title is gone before the call has come.
         if (view.Alive() == null) return;
         var cue = sheet.LoadCueHandler(null, false, false);
         Disposables.Add(cue);

@@ -18,7 +18,7 @@ public static class AudioPathResolver
 
     public static AudioEntity WorkStartFinish(Character character, string type, int number) => OwnVoice(character, $"kx_garden_job_{type}_{number}");
 
-    /// <returns>Null when nobody has this id.</returns>
+    /// <returns>Null when no character has this id.</returns>
     public static AudioEntity? CharacterVoice(long characterId, string assetCode) =>
         GlobalDataManager.Instance.Characters.TryGetValue(characterId, out var character) ? OwnVoice(character, assetCode) : null;
 

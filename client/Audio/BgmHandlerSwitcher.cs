@@ -8,7 +8,7 @@ public interface IBgmHandler : IDisposable
     void Resume();
 }
 
-/// <summary>There is one music at a time: whoever takes over silences the one before.</summary>
+/// <summary>There is one music at a time: a new handler silences the one before.</summary>
 public sealed class BgmHandlerSwitcher
 {
     public static BgmHandlerSwitcher Instance { get; } = new();

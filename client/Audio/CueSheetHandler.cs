@@ -1,6 +1,6 @@
 namespace DALU2;
 
-/// <summary>One user's hold on a sound bank, with all cues that he took from it.</summary>
+/// <summary>One hold on a sound bank, with all cues that were taken through it.</summary>
 public sealed partial class CueSheetHandler(AudioResource audioResource, bool loadSwbOnMemory = false) : IDisposable
 {
     readonly List<CueHandler> cueHandlers = [];

@@ -14,7 +14,7 @@ public static class FileDownloader
 
     static readonly TimeSpan PauseBetweenTries = TimeSpan.FromSeconds(.2);
 
-    /// <summary>For documents whose size nobody names: catalogs are far smaller.</summary>
+    /// <summary>For documents of unknown size: catalogs are far smaller.</summary>
     const long LargestDocument = 64 << 20;
     /// <summary>So much more is still counted, for the message.</summary>
     const long Excess = 64 << 10;
@@ -92,7 +92,7 @@ public static class FileDownloader
             if (other != version) DeleteVersion(cacheKey, other);
     }
 
-    /// <summary>One that somebody still reads lies there until the next time.</summary>
+    /// <summary>A file that is still being read lies there until the next time.</summary>
     internal static void DeleteVersion(string cacheKey, string version)
     {
         try
@@ -117,7 +117,7 @@ public static class FileDownloader
                 throw new FileDownloadFailedException($"Error: File length provided {size}, calculated {received}. Url: {url}");
             if (!await IsWholeAsync(part, version)) throw new FileDownloadFailedException($"Error: The file came damaged. Url: {url}");
             Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-            // Nobody's game makes a folder there, but one in the way must not stay there for ever.
+            // A folder in the way must not stay there for ever.
             if (Directory.Exists(path)) Directory.Delete(path, recursive: true);
             File.Move(part, path, overwrite: true);
         }

@@ -103,7 +103,7 @@ public abstract class RawFileManager
         return Web.FileOf(GetUrl(file, version)) != null || FileDownloader.IsCached(GetCacheKey(file), version);
     }
 
-    /// <returns>The file's path on this machine. Whoever asks for a file that is on its way waits for the same transfer.</returns>
+    /// <returns>The file's path on this machine. All who ask for a file on its way share one transfer.</returns>
     public async Task<string> GetCacheOrDownload(string file, IProgress<float>? progress = null)
     {
         if (transfers.TryGetValue(file, out var running)) return await running;

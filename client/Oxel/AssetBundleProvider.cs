@@ -10,7 +10,7 @@ public static class AssetBundleProviderSettings
 {
     static int maxNumberOfConcurrentRequests = 4;
 
-    /// <summary>Tries after the first one. Who has waited for a host in vain doesn't wait again.</summary>
+    /// <summary>Tries after the first one. A host that never answered isn't asked again.</summary>
     public static int RetryCount { get; set; }
 
     public static bool IgnoreCrc { get; set; }

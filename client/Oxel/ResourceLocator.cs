@@ -2,7 +2,7 @@ namespace Oxel;
 
 /// <summary>
 /// All imported catalogs as one index of addresses and labels. An import works on a copy and replaces the index when it is complete, so
-/// that whoever looks something up meanwhile sees one state or the other.
+/// that a lookup meanwhile sees one state or the other.
 /// </summary>
 public sealed class ResourceLocator : IResourceLocator
 {
@@ -77,7 +77,7 @@ public sealed class ResourceLocator : IResourceLocator
     static int DepthOf(IResourceLocation location, Dictionary<IResourceLocation, int> known, int level)
     {
         if (known.TryGetValue(location, out int depth)) return depth;
-        // Those who need each other in a circle are no deeper for it.
+        // Locations that need each other in a circle are no deeper for it.
         known[location] = 0;
         if (location.HasDependencies && level <= MostLevels)
             foreach (var dependency in location.Dependencies) depth = Math.Max(depth, 1 + DepthOf(dependency, known, level + 1));

@@ -10,7 +10,7 @@ public sealed class DebugSettings
 
     /// <summary>The title always leads to the developer's scene.</summary>
     public bool UseDebugView;
-    /// <summary>Nobody changes the game server's address by accident.</summary>
+    /// <summary>The game server's address can't be changed by accident.</summary>
     public bool ConnectionSettingFixed;
 
     public static DebugSettings Instance { get; } = Load();

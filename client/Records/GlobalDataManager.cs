@@ -20,7 +20,7 @@ public sealed class GlobalDataManager
     /// <summary>Hears of the server's time whenever an answer tells it.</summary>
     public Action<DateTime>? OnReceiveCurrentTime { get; set; }
 
-    /// <summary>The library's own settings, made when somebody first asks.</summary>
+    /// <summary>The library's own settings, made on first use.</summary>
     public SystemConfig SystemConfig
     {
         get

@@ -26,7 +26,8 @@ public sealed class HostNameSetting
         try
         {
             var setting = RecordJson.Read<HostNameSetting>(Encoding.UTF8.GetBytes(Preferences.Get(Key, "{}")));
-            setting.remoteAddresses = [.. setting.remoteAddresses.Concat(new HostNameSetting().remoteAddresses).Take(EditableAddresses).Select(address => address ?? "")];
+            var addresses = setting.remoteAddresses.Concat(new HostNameSetting().remoteAddresses).Take(EditableAddresses);
+            setting.remoteAddresses = [.. addresses.Select(address => address ?? "")];
             return setting;
         }
         catch (JsonException)

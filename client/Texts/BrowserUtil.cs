@@ -75,7 +75,7 @@ public static class BrowserUtil
         return string.IsNullOrEmpty(model) ? RuntimeInformation.OSArchitecture.ToString() : model;
     }
 
-    /// <summary>The name that the player gave his machine is nobody's business.</summary>
+    /// <summary>The name that players give their machines stays with them.</summary>
     public static string GetDeviceName() => "なし";
 
     public static string GetOS() => RuntimeInformation.OSDescription;

@@ -31,7 +31,7 @@ public sealed class HalfModal : Component, IDrag
 
     protected override void OnCreated() => rest = Place;
 
-    /// <summary>Whoever shows the sheet again finds it in its place.</summary>
+    /// <summary>Shown again, the sheet is in its place.</summary>
     protected override void OnDisabled()
     {
         isDragged = false;
