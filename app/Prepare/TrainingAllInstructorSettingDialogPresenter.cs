@@ -54,7 +54,7 @@ public sealed class TrainingAllInstructorSettingDialogPresenter : AudibleDialogP
     async Task ShowInstructor()
     {
         var character = MasterManager.Instance.Database.CharacterTable.FindById((int)gameData.FixedInstructorCharacterId);
-        pictures.RequireAsset<Sprite>(CharacterPath.SdSquare1(character.Id));
+        pictures.RequireAsset<Sprite>(CharacterPath.Square1(character.Id));
         await ExecuteSingleLoadingTask(true, pictures.LoadAllRequestsAsync);
         View.UpdateInstructorButton(character, pictures);
     }
@@ -123,7 +123,7 @@ public sealed class TrainingAllInstructorSettingDialogView : DialogView
     public void UpdateInstructorButton(Character character, IAssetMap pictures)
     {
         _instructorButton.Object.PaintFor(character.Id);
-        _instructorIconImage.Sprite = pictures.GetAsset<Sprite>(CharacterPath.SdSquare1(character.Id));
+        _instructorIconImage.Sprite = pictures.GetAsset<Sprite>(CharacterPath.Square1(character.Id));
         _instructorNameText.Value = character.Name ?? "";
     }
 }

@@ -14,6 +14,7 @@ public static class GameConsts
     /// <summary>The sign of a card that isn't complete.</summary>
     public const int StampCardSignNone = 0;
 
+    // By surname: Nilo, Emeric, Kit, Dayo and Luka.
     public const long CharacterId_Belmor = 15;
     public const long CharacterId_Tesca = 51;
     public const long CharacterId_Rovin = 9;
