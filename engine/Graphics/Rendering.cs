@@ -24,8 +24,10 @@ static class Rendering
             // A minimised window shows nothing.
             if (!Screen.Area.IsEmpty)
             {
+                CardClock.Begin();
                 DrawCameras();
                 Screen.Draw();
+                CardClock.End();
             }
         }
         DrawList.EndFrame();

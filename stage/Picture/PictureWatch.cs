@@ -11,17 +11,19 @@ public sealed class PictureWatch : Component
     const float Slow = 1 / 25f, SlowWhenEmpty = 1 / 30f;
     /// <summary>Frames. Whatever loads makes single long ones: only steady slowness counts.</summary>
     public const int Patience = 12;
-    /// <summary>A card may take its time for that, and whoever is too slow will still be so.</summary>
+    /// <summary>Frames. Loading may hold up several dozen, and a card that is too slow stays so.</summary>
     const int PatienceWithCard = 90;
     /// <summary>As a share of what a frame should take.</summary>
     const float LateWithCard = 1.15f;
-    /// <summary>Seconds. No card needs longer: something was loading, or nobody saw the window.</summary>
+    /// <summary>Seconds. No card needs longer: something was loading, or the window was hidden.</summary>
     const float Absent = .09f;
 
     /// <summary>All parts of the stage read this one.</summary>
     readonly LiveQualitySetting quality = new();
     LiveQualitySetting? wanted;
     int slowFrames;
+    /// <summary>What the card's hardest frames of late have taken. Until some have been seen, the worst is believed.</summary>
+    float cardSeconds = 1;
 
     static int FramesToBelieve => PictureBudget.IsSmall ? Patience : PatienceWithCard;
 
@@ -42,7 +44,7 @@ public sealed class PictureWatch : Component
     /// <summary>Call it while something covers the stage.</summary>
     public void Reconsider()
     {
-        if (slowFrames < FramesToBelieve || !PictureBudget.Reduce()) return;
+        if (!(slowFrames < FramesToBelieve ? PictureBudget.Refine(cardSeconds, quality.Resolution) : PictureBudget.Reduce())) return;
         slowFrames = 0;
         Initialize();
     }
@@ -65,5 +67,9 @@ public sealed class PictureWatch : Component
         }
     }
 
-    protected override void OnUpdate() => slowFrames = Math.Clamp(slowFrames + (IsSlow ? 1 : -1), 0, FramesToBelieve);
+    protected override void OnUpdate()
+    {
+        slowFrames = Math.Clamp(slowFrames + (IsSlow ? 1 : -1), 0, FramesToBelieve);
+        cardSeconds = MathF.Max(cardSeconds * .95f, CardClock.Seconds);
+    }
 }

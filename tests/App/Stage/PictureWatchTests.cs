@@ -6,6 +6,27 @@ namespace Tests.App.Stage;
 public sealed class PictureWatchTests : SmallStage
 {
     [Fact]
+    public void A_strong_card_draws_all_lines_of_a_large_window_unless_it_was_too_slow_for_them_once()
+    {
+        // The window has twice as many, which takes four times as long.
+        const int lines = 375;
+        Assert.False(PictureBudget.Refine(0, lines));
+        Assert.False(PictureBudget.Refine(.003f, lines));
+        Assert.True(PictureBudget.Refine(.002f, lines));
+        Assert.Equal((750, 2), Fitted());
+        PictureBudget.Reduce();
+        Assert.Equal((lines, 1), Fitted());
+        Assert.False(PictureBudget.Refine(.002f, lines));
+
+        static (int Lines, float Outline) Fitted()
+        {
+            var quality = new LiveQualitySetting { Resolution = lines, CharacterOutlineSize = 1 };
+            PictureBudget.Fit(quality);
+            return (quality.Resolution, quality.CharacterOutlineSize);
+        }
+    }
+
+    [Fact]
     public void A_slow_card_gets_fewer_samples_then_fewer_lines_and_never_during_a_scene()
     {
         var watch = LiveMainCameraEffect.Instance!.Object.Find<PictureWatch>()!;
