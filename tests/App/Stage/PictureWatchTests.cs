@@ -5,6 +5,13 @@ namespace Tests.App.Stage;
 
 public sealed class PictureWatchTests : SmallStage
 {
+    /// <summary>The picture is that of a machine with a graphics card.</summary>
+    public PictureWatchTests()
+    {
+        Preferences.Set("StagePicture", "full");
+        PictureBudget.Decide();
+    }
+
     [Fact]
     public void A_strong_card_draws_all_lines_of_a_large_window_unless_it_was_too_slow_for_them_once()
     {
@@ -30,9 +37,6 @@ public sealed class PictureWatchTests : SmallStage
     public void A_slow_card_gets_fewer_samples_then_fewer_lines_and_never_during_a_scene()
     {
         var watch = LiveMainCameraEffect.Instance!.Object.Find<PictureWatch>()!;
-        // As with a graphics card.
-        Preferences.Set("StagePicture", "full");
-        PictureBudget.Decide();
         watch.Initialize();
         // As many lines as the window has.
         Assert.Equal((4, 750), AfterFrames(1 / 60f));
