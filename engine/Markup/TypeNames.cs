@@ -41,6 +41,8 @@ public static class TypeNames
             if (types.Count < 2) return types.FirstOrDefault();
             // Tools have types of their own that no content means.
             if (types.FindAll(type => AuthoredMember.Of(type).Length > 0) is [var only]) return only;
+            // Types within others are meant only where these are: there the member's own type says which.
+            if (types.FindAll(type => !type.IsNested) is [var free]) return free;
             throw new AmbiguousMatchException($"\"{name}\" may be {string.Join(" or ", types.Select(t => t.FullName))}; write the full name.");
         }
     }

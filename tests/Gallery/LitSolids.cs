@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Tavit;
 
 namespace Gallery;
@@ -22,9 +23,21 @@ public sealed class LitSolids : Exhibit
         #fragment
         uniform vec4 _LightDir1, _LightColor1, _PointLightPos1, _PointLightColor1, _FogColor, _FogParameters, ProjectionParameters1, ProjectionParameters2;
         uniform vec4 _RimLightColor, _SunDir, _LampPos, _AmbientSkyColor, _AmbientHorizonColor, _AmbientGroundColor;
-        uniform sampler2D ProjectionMap1, ProjectionMap2;
-        uniform int EnableProjectionMap;
-        uniform float _Exposure;
+        uniform sampler2D ProjectionMap1, ProjectionMap2, _IrradianceMap, _EnvironmentMap, _SpecularBRDFMap;
+        uniform int EnableProjectionMap, _IndirectDiffuseStyle;
+        uniform float _Exposure, _IrradianceIntensity, _EnvironmentIntensity, _EnvironmentDetailScale;
+        vec2 towards(vec3 way) { return vec2(atan(way.x, way.z) / 6.2832 + 0.5, 0.5 + asin(clamp(way.y, -1.0, 1.0)) / 3.1416); }
+        vec3 ambient(vec3 n)
+        {
+            if (_IndirectDiffuseStyle == 0) return texture(_IrradianceMap, towards(n)).rgb * _IrradianceIntensity;
+            if (_IndirectDiffuseStyle == 2) return _AmbientSkyColor.rgb;
+            return mix(_AmbientHorizonColor.rgb, n.y > 0.0 ? _AmbientSkyColor.rgb : _AmbientGroundColor.rgb, abs(n.y));
+        }
+        vec3 mirrored(vec3 n, vec3 toViewer)
+        {
+            float share = texture(_SpecularBRDFMap, vec2(max(0.0, dot(n, toViewer)), _Gloss)).r;
+            return textureLod(_EnvironmentMap, towards(reflect(-toViewer, n)), (1.0 - _Gloss) * (_EnvironmentDetailScale - 1.0)).rgb * _EnvironmentIntensity * share;
+        }
         vec3 lamp(vec3 way, vec3 light, vec3 n, vec3 toViewer)
         {
             float sharp = exp2(2.0 + 8.0 * _Gloss);
@@ -38,11 +51,10 @@ public sealed class LitSolids : Exhibit
         void main()
         {
             vec3 n = normalize(direction), toViewer = normalize(_CameraPosition - place), way = _PointLightPos1.xyz - place;
-            vec3 around = mix(_AmbientHorizonColor.rgb, n.y > 0.0 ? _AmbientSkyColor.rgb : _AmbientGroundColor.rgb, abs(n.y));
             float near = max(0.0, 1.0 - dot(way, way) * _PointLightPos1.w);
             vec3 direct = _LightColor1.rgb;
             if (EnableProjectionMap != 0) direct *= thrown(ProjectionMap1, ProjectionParameters1) * thrown(ProjectionMap2, ProjectionParameters2);
-            vec3 color = _Color.rgb * around + lamp(_LightDir1.xyz, direct, n, toViewer) + lamp(normalize(way), _PointLightColor1.rgb * near * near, n, toViewer);
+            vec3 color = _Color.rgb * ambient(n) + mirrored(n, toViewer) + lamp(_LightDir1.xyz, direct, n, toViewer) + lamp(normalize(way), _PointLightColor1.rgb * near * near, n, toViewer);
             // The edges catch the evening sun, and mist glows about the lamp.
             color += _RimLightColor.rgb * pow(1.0 - max(0.0, dot(n, toViewer)), 4.0) * smoothstep(-0.2, 0.6, dot(n, _SunDir.xyz));
             color += _PointLightColor1.rgb * 0.004 / (0.01 + dot(cross(toViewer, _LampPos.xyz - _CameraPosition), cross(toViewer, _LampPos.xyz - _CameraPosition)));
@@ -83,7 +95,7 @@ public sealed class LitSolids : Exhibit
             <Object>
               <GlobalShaderParameters />
               <FogController color="35408CFF" minHeight="-0.1" maxHeight="0.7" minDistance="6" maxDistance="13" />
-              <PBRSceneLighting> <environment ambientType="Tricolor" skyColor="5060A0" horizonColor="403060" groundColor="302018" /> </PBRSceneLighting>
+              <PBRSceneLighting />
               <ProjectionMapSettings enableProjectionMap="true" enableProjectionMapMovement="true">
                 <map1 acceleration="12, -25, 25" /> <map2 acceleration="-9, -35, 35" scale="1.7" />
               </ProjectionMapSettings>
@@ -97,6 +109,7 @@ public sealed class LitSolids : Exhibit
         var projection = scene.Get<ProjectionMapSettings>()!;
         projection.map1.texture = Throw((x, _) => x % .25f < .08f);
         projection.map2.texture = Throw((x, y) => Vector2.Distance(new(x, y), new(.5f)) < .27f);
+        Surround(scene.Get<PBRSceneLighting>()!);
         new LightingPreset("Evening", [new LightingPreset.LightInfo("Key Light", new(48, 30, 0), Color.Parse("FFD9A0"), .8f)])
             .ApplyToLights(scene.Transform.Children.Select(child => child.Object));
         var solids = new SceneObject("Solids", scene.Transform);
@@ -112,6 +125,27 @@ public sealed class LitSolids : Exhibit
         curtain.Object.Add<FadeEffect>().FadeToAlpha(0, 2);
         return Task.CompletedTask;
     }
+
+    /// <summary>Polished things mirror an evening sky. Its light is taken from three colours, a picture, or one colour, two seconds each.</summary>
+    static void Surround(PBRSceneLighting lighting)
+    {
+        const int Width = 64, Height = 32;
+        var evening = Draw(Width, Height, static (_, height) => Color.Lerp(Color.Lerp(Color.Parse("302018"), Color.Parse("FF9A50"), Math.Clamp(height * 2.2f - .1f, 0, 1)),
+            Color.Parse("2A3C9C"), Math.Clamp(height * 4 - 2, 0, 1)), mipmaps: true);
+        // Things mirror most along their edges.
+        var shares = Draw(Width, Height, static (facing, gloss) => Color.Lerp(Color.Black, Color.White, gloss * (.25f + .75f * MathF.Pow(1 - facing, 3))), mipmaps: false);
+        AuthoredMember.Find(typeof(PBRSceneLighting), "brdfSpecularLookupTexture")!.Set(lighting, shares);
+        PBRSceneLighting.EnvironmentLighting environment = new()
+        {
+            skyColor = Color.Parse("5060A0"), horizonColor = Color.Parse("403060"), groundColor = Color.Parse("302018"),
+            irradianceMap = evening, irradianceIntensity = .5f, environmentMap = evening, environmentIntensity = .8f, environmentMipMapCount = 6,
+        };
+        lighting.SetEnvironment(environment);
+        EachFrame(() => environment.ambientType = (PBRSceneLighting.EnvironmentLighting.AmbientType)((int)(Time.Now / 2 + 1) % 3));
+    }
+
+    static Texture Draw(int width, int height, Func<float, float, Color> paint, bool mipmaps) => new(width, height, mipmaps: mipmaps, pixels:
+        MemoryMarshal.AsBytes<uint>([.. Enumerable.Range(0, width * height).Select(i => paint((i % width + .5f) / width, 1 - (i / width + .5f) / height).Packed)]));
 
     /// <summary>A picture of light and shade.</summary>
     static Texture Throw(Func<float, float, bool> isDark)
