@@ -110,7 +110,8 @@ public partial class CueSheetHandler
         }
 
         /// <summary>Once for each time that the cue ends by itself.</summary>
-        public Observable<Unit> PlayEndEvent() => Observable.EveryUpdate().Select(_ => IsPlayEnd()).DistinctUntilChanged().Where(ended => ended).AsUnitObservable();
+        public Observable<Unit> PlayEndEvent() =>
+            Observable.EveryUpdate().Select(_ => IsPlayEnd()).DistinctUntilChanged().Where(ended => ended).AsUnitObservable();
 
         /// <summary>Also ends when the cue was stopped, failed or disposed of: then it won't end any more.</summary>
         public async Task WaitForPlayEnd(CancellationToken token = default) =>

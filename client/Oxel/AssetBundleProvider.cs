@@ -34,7 +34,6 @@ public sealed class AssetBundleProvider : ResourceProvider
     /// <summary>Bytes of an entry whose catalog doesn't say how large it is.</summary>
     const int LargestPlainEntry = 64 * 1024 * 1024;
 
-    const long LargestPlainBundle = 256 << 20;
     static readonly Queue<Action> Waiting = [];
     static int running;
 
@@ -50,17 +49,15 @@ public sealed class AssetBundleProvider : ResourceProvider
         string address = AssetBundleProviderSettings.UriBuilder.BuildUri(handle.Location);
         float progress = 0;
         handle.Progress = () => progress;
+        int retries = AssetBundleProviderSettings.RetryCount;
         Bundle? bundle = null;
         Exception? failure = null;
-        for (int tries = 0; bundle == null && failure is not TimeoutException && tries <= AssetBundleProviderSettings.RetryCount; tries++)
+        for (int tries = 0; bundle == null && failure is not TimeoutException && tries <= retries; tries++)
         {
-            if (tries > 0)
-                Log.Warning($"Web request {address} failed with error '{failure!.Message}', retrying ({tries}/{AssetBundleProviderSettings.RetryCount})...");
+            if (tries > 0) Log.Warning($"Web request {address} failed with error '{failure!.Message}', retrying ({tries}/{retries})...");
             try
             {
-                bundle = handle.Location.Data is ResourceProviderOptionData data
-                    ? await Oxel.BundleCache.LoadAsync(data.path, data.hash, AssetBundleProviderSettings.IgnoreCrc ? 0 : data.crc, data.size, address, p => progress = p)
-                    : await LoadPlainAsync(handle.Location.InternalId, address);
+                bundle = await LoadAsync(handle.Location, address, share => progress = share);
             }
             catch (Exception e)
             {
@@ -69,8 +66,19 @@ public sealed class AssetBundleProvider : ResourceProvider
         }
         running--;
         if (bundle != null) handle.Complete(new AssetBundleResource(bundle), true, null);
-        else handle.Complete(null, false, new IOException($"RemoteAssetBundleProvider unable to load from url {address}, result='{failure!.Message}'.", failure));
+        else
+        {
+            string message = $"RemoteAssetBundleProvider unable to load from url {address}, result='{failure!.Message}'.";
+            handle.Complete(null, false, new IOException(message, failure));
+        }
         if (running < AssetBundleProviderSettings.MaxNumberOfConcurrentRequests && Waiting.TryDequeue(out var next)) next();
+    }
+
+    static Task<Bundle> LoadAsync(IResourceLocation location, string address, Action<float> onProgress)
+    {
+        if (location.Data is not ResourceProviderOptionData data) return LoadPlainAsync(location.InternalId, address);
+        uint crc = AssetBundleProviderSettings.IgnoreCrc ? 0 : data.crc;
+        return Oxel.BundleCache.LoadAsync(data.path, data.hash, crc, data.size, address, onProgress);
     }
 
     static async Task<Bundle> LoadPlainAsync(string name, string address)
