@@ -54,7 +54,12 @@ public sealed class WidgetTests : InterfaceTest
         Type(InputKind.Composition, "日向", 2);
         Assert.Equal(["日向走る"], field.Lines);
         Assert.Equal(("走る", 0), (field.Value, heard.Count));
+        // Escape gives up the composition, and not the dialog around the field.
+        Key("Escape");
+        Assert.False(Input.WasBackPressed);
         Type(InputKind.Composition, "");
+        Key("Escape");
+        Assert.True(Input.WasBackPressed);
         Type(InputKind.Text, "日向");
         // A character of two units doesn't fit into the last one.
         Type(InputKind.Text, "𠮷");
