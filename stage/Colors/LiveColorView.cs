@@ -40,54 +40,19 @@ public sealed class LiveColorViewGroup : LiveColorView
 
     public IReadOnlyList<LiveColorView> ChildColorViews => _childColorViews;
 
-    public override Color Color
-    {
-        get => color;
-        set
-        {
-            color = value;
-            foreach (var child in _childColorViews) child.Color = value;
-        }
-    }
+    public override Color Color { get => color; set => Pass(color = value, static (child, value) => child.Color = value); }
 
-    public override Color AdditiveColor
-    {
-        get => additiveColor;
-        set
-        {
-            additiveColor = value;
-            foreach (var child in _childColorViews) child.AdditiveColor = value;
-        }
-    }
+    public override Color AdditiveColor { get => additiveColor; set => Pass(additiveColor = value, static (child, value) => child.AdditiveColor = value); }
 
-    public override Color LightMapColor
-    {
-        get => lightMapColor;
-        set
-        {
-            lightMapColor = value;
-            foreach (var child in _childColorViews) child.LightMapColor = value;
-        }
-    }
+    public override Color LightMapColor { get => lightMapColor; set => Pass(lightMapColor = value, static (child, value) => child.LightMapColor = value); }
 
-    public override float Brightness
-    {
-        get => brightness;
-        set
-        {
-            brightness = value;
-            foreach (var child in _childColorViews) child.Brightness = value;
-        }
-    }
+    public override float Brightness { get => brightness; set => Pass(brightness = value, static (child, value) => child.Brightness = value); }
 
-    public override float Intensity
+    public override float Intensity { get => intensity; set => Pass(intensity = value, static (child, value) => child.Intensity = value); }
+
+    void Pass<T>(T value, Action<LiveColorView, T> set)
     {
-        get => intensity;
-        set
-        {
-            intensity = value;
-            foreach (var child in _childColorViews) child.Intensity = value;
-        }
+        foreach (var child in _childColorViews) set(child, value);
     }
 
     public override void Rest()

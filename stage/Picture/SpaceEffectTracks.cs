@@ -1,7 +1,7 @@
 namespace DALU2.Live;
 
-// Haze and coloured light in the depth of the stage. A clip hands its own setting on, and the effect keeps it until another clip comes: whoever
-// wants to change one gives the effect a new one. Small pictures do without all of them.
+// Haze and coloured light in the depth of the stage. A clip hands its own setting on, and the effect keeps it until another clip comes: to change
+// one, give the effect a new one. Small pictures do without all of them.
 
 public abstract class SpaceEffectTrack(string clipName) : Track<LiveSpaceEffect>
 {
@@ -18,10 +18,7 @@ public abstract class SpaceEffectClip : TellingClip<LiveSpaceEffect>
 
     protected abstract FlareSetting Setting { get; }
 
-    /// <returns>Keywords have to follow.</returns>
-    protected abstract bool Change(LiveSpaceEffect target, FlareSetting setting);
-
-    protected abstract void UpdateKeyword(LiveSpaceEffect target);
+    protected abstract void Show(LiveSpaceEffect target, FlareSetting setting);
 
     protected sealed override void Tell(LiveSpaceEffect target, in TimelineFrame frame)
     {
@@ -33,9 +30,10 @@ public abstract class SpaceEffectClip : TellingClip<LiveSpaceEffect>
             setting = attached ??= Setting.Copy();
             (setting.PositionX, setting.PositionY) = (at.X, at.Y);
         }
-        if (Change(target, setting)) UpdateKeyword(target);
+        Show(target, setting);
     }
 
+    /// <returns>Keywords have to follow.</returns>
     protected static bool Replace(ref bool isEnabled, ref FlareSetting setting, bool newEnabled, FlareSetting newSetting)
     {
         bool changes = isEnabled != newEnabled || setting.UseSecondColor != newSetting.UseSecondColor;
@@ -52,9 +50,11 @@ public sealed class LiveSpaceEffectFogTimelineClip : SpaceEffectClip
     [Authored] public FlareSetting FogSetting = new();
 
     protected override FlareSetting Setting => FogSetting;
-    protected override bool Change(LiveSpaceEffect target, FlareSetting setting) =>
-        Replace(ref target.IsFogEnabled, ref target.FogSetting, IsFogEnabled, setting);
-    protected override void UpdateKeyword(LiveSpaceEffect target) => target.UpdateKeywordFog();
+
+    protected override void Show(LiveSpaceEffect target, FlareSetting setting)
+    {
+        if (Replace(ref target.IsFogEnabled, ref target.FogSetting, IsFogEnabled, setting)) target.UpdateKeywordFog();
+    }
 }
 
 public sealed class LiveSpaceEffectBackFlareTimelineTrack() : SpaceEffectTrack("Back Flare");
@@ -65,9 +65,11 @@ public sealed class LiveSpaceEffectBackFlareTimelineClip : SpaceEffectClip
     [Authored] public FlareSetting BackFlareSetting = new();
 
     protected override FlareSetting Setting => BackFlareSetting;
-    protected override bool Change(LiveSpaceEffect target, FlareSetting setting) =>
-        Replace(ref target.IsBackFlareEnabled, ref target.BackFlareSetting, IsBackFlareEnabled, setting);
-    protected override void UpdateKeyword(LiveSpaceEffect target) => target.UpdateKeywordBackFlare();
+
+    protected override void Show(LiveSpaceEffect target, FlareSetting setting)
+    {
+        if (Replace(ref target.IsBackFlareEnabled, ref target.BackFlareSetting, IsBackFlareEnabled, setting)) target.UpdateKeywordBackFlare();
+    }
 }
 
 public sealed class LiveSpaceEffectScreenEffectTimelineTrack() : SpaceEffectTrack("Screen");
@@ -78,9 +80,11 @@ public sealed class LiveSpaceEffectScreenEffectTimelineClip : SpaceEffectClip
     [Authored] public FlareSetting ScreenEffectFlareSetting = new();
 
     protected override FlareSetting Setting => ScreenEffectFlareSetting;
-    protected override bool Change(LiveSpaceEffect target, FlareSetting setting) =>
-        Replace(ref target.IsScreenEffectEnabled, ref target.ScreenEffectFlareSetting, IsScreenEffectEnabled, setting);
-    protected override void UpdateKeyword(LiveSpaceEffect target) => target.UpdateKeywordScreenEffect();
+
+    protected override void Show(LiveSpaceEffect target, FlareSetting setting)
+    {
+        if (Replace(ref target.IsScreenEffectEnabled, ref target.ScreenEffectFlareSetting, IsScreenEffectEnabled, setting)) target.UpdateKeywordScreenEffect();
+    }
 }
 
 public sealed class LiveSpaceEffectOverlayTimelineTrack() : SpaceEffectTrack("Overlay");
@@ -91,9 +95,11 @@ public sealed class LiveSpaceEffectOverlayTimelineClip : SpaceEffectClip
     [Authored] public FlareSetting OverlaySetting = new();
 
     protected override FlareSetting Setting => OverlaySetting;
-    protected override bool Change(LiveSpaceEffect target, FlareSetting setting) =>
-        Replace(ref target.IsOverlayEnabled, ref target.OverlaySetting, IsOverlayEnabled, setting);
-    protected override void UpdateKeyword(LiveSpaceEffect target) => target.UpdateKeywordOverlay();
+
+    protected override void Show(LiveSpaceEffect target, FlareSetting setting)
+    {
+        if (Replace(ref target.IsOverlayEnabled, ref target.OverlaySetting, IsOverlayEnabled, setting)) target.UpdateKeywordOverlay();
+    }
 }
 
 public sealed class LiveSpaceEffectHeightFogTimelineTrack : Track<LiveSpaceEffect>
