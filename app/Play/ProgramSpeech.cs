@@ -93,7 +93,8 @@ public sealed class ProgramSpeech
     /// <summary>He counts with the keys, cheers now and then, and says when it is nearly done and when it is done.</summary>
     void AddCounting(int slot, double from)
     {
-        float first = layout.TrainingStartSeconds[slot], finish = layout.TrainingFinishSeconds[slot], nearlyDone = finish - NearlyDone, end = EndOf(slot);
+        float first = layout.TrainingStartSeconds[slot], finish = layout.TrainingFinishSeconds[slot], end = EndOf(slot);
+        float nearlyDone = finish - NearlyDone;
         float[] keys = [.. layout.CalculatedKeySeconds.SkipWhile(key => key < first)];
         AddCounts(keys, from, Math.Min(finish - LastCount, end), layout.Exercises[slot].Row);
         if (from <= nearlyDone && keys.Any(key => key > nearlyDone && key <= end))

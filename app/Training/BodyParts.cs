@@ -9,3 +9,11 @@ static class BodyParts
         TrainingProgramBodyParts.Trunk,
     ];
 }
+
+/// <summary>The order in which parts are shown; whatever is none comes first.</summary>
+public sealed class BodyPartsComparer : IComparer<TrainingProgramBodyParts>
+{
+    public int Compare(TrainingProgramBodyParts one, TrainingProgramBodyParts other) => PlaceOf(one).CompareTo(PlaceOf(other));
+
+    static int PlaceOf(TrainingProgramBodyParts part) => Enum.IsDefined(part) ? (int)part : 0;
+}

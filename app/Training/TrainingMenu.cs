@@ -103,15 +103,8 @@ public sealed class TrainingMenu : IJsonOnDeserialized
     public void SetNextTrainerSelected() => IsNextTrainerSelected = true;
 
     /// <summary>For the makers of the game: a menu of one program with one exercise.</summary>
-    public void GenerateForDebug(long musicId, long characterId, long animationId)
-    {
-        var program = new TrainingProgram(musicId, characterId);
-        var exercise = MasterManager.Instance.Database.TrainingAnimationTable.FindById(animationId);
-        program.SetTrainingModels(program.Music.IsStretch
-            ? [.. TrainingModel.CalculateStretchModels(program.BeatKeyAsset)]
-            : [.. program.BeatKeyAsset.DemoEndIndexes.Select(_ => new TrainingModel(exercise))]);
-        _programs = [program];
-    }
+    public void GenerateForDebug(long musicId, long characterId, long animationId) =>
+        _programs = [TrainingProgram.CreateForDebug(musicId, characterId, animationId)];
 
     /// <summary>For the makers of the game: makes the menu some days older.</summary>
     public void DebugPushDateKey(int days) =>

@@ -34,6 +34,14 @@ public sealed class TrainingModel
     public static List<TrainingModel> CalculateStretchModels(BeatKeyAsset chart) =>
         [new(MasterManager.Instance.Database.TrainingAnimationTable.FindById(chart.StretchTrainingAnimationId))];
 
+    /// <summary>One exercise, as often as a song has room for; a stretching song keeps its own.</summary>
+    public static TrainingModel[] DebugCalculateTrainingAnimationAssets(long trainingAnimationId, BeatKeyAsset chart, Music music)
+    {
+        if (music.IsStretch) return [.. CalculateStretchModels(chart)];
+        var exercise = MasterManager.Instance.Database.TrainingAnimationTable.FindById(trainingAnimationId);
+        return [.. chart.DemoEndIndexes.Select(_ => new TrainingModel(exercise))];
+    }
+
     /// <summary>The training that the player's chart allows.</summary>
     public static List<TrainingAnimation> GetTrainingAnimationByDifficultyAndSmallRoomMode(GameData gameData) =>
         RemoveNonePartTraining(Allowed(gameData, TrainingType.Training), gameData);
@@ -58,7 +66,7 @@ public sealed class TrainingModel
     /// <summary>Brings the parts of several exercises into the order in which they are shown.</summary>
     public static List<TrainingProgramBodyParts> SortBodyParts(List<TrainingProgramBodyParts> parts)
     {
-        parts.Sort();
+        parts.Sort(new BodyPartsComparer());
         return parts;
     }
 

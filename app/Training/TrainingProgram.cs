@@ -14,6 +14,15 @@ public sealed class TrainingProgram
         SetCharacter(characterId);
     }
 
+    /// <summary>For the makers of the game: one exercise for a whole song.</summary>
+    public static TrainingProgram CreateForDebug(long musicId, long characterId, long trainingAnimationId)
+    {
+        var program = new TrainingProgram();
+        program.SetCharacter(characterId);
+        program.DebugSetMusicAndCalculateTraining(musicId, trainingAnimationId);
+        return program;
+    }
+
     [field: Saved] public long MusicId { get; private set; }
     [field: Saved] public long CharacterId { get; private set; }
     [field: Saved] public TrainingModel[] TrainingModels { get; private set; } = [];
@@ -35,6 +44,13 @@ public sealed class TrainingProgram
         BeatKeyAsset = Resources.Load<BeatKeyAsset>(BeatKeyAsset.ResourcesPath(musicId))
             ?? throw new KeyNotFoundException($"The song {musicId} has no beat keys.");
         (MusicId, Music) = (musicId, music);
+    }
+
+    /// <summary>For the makers of the game.</summary>
+    public void DebugSetMusicAndCalculateTraining(long musicId, long trainingAnimationId)
+    {
+        SetMusic(musicId);
+        TrainingModels = TrainingModel.DebugCalculateTrainingAnimationAssets(trainingAnimationId, BeatKeyAsset, Music);
     }
 
     public void SetCharacter(long characterId)

@@ -75,7 +75,7 @@ public sealed class EvenTests : WorldTest
         if (LiveCharacterManager.Instance.GetCharacterView(0) is not { } man) return;
         var page = root.CurrentPage;
         var cover = root.View!.Object.FindChildByName("fade")!.Object.Find<Graphic>()!;
-        string moment = page is TrainingPlayPresenter { GameState: { } clock } ? $"program {clock.GameTime:0.00}" : $"{page?.GetType().Name} {Time.Now:0.00}";
+        string moment = page is TrainingPlayPresenter play ? $"program {play.GameState.GameTime:0.00}" : $"{page?.GetType().Name} {Time.Now:0.00}";
         pictures.Add(new(moment, LiveApplication.Instance.MainCamera.Transform.Position, cover is { Object.IsActive: true, Color.A: > .99f },
             [.. Watched.Select(name => man.Object.FindBoneByName(name)!.Position)]));
     }

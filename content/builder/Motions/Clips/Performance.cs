@@ -6,8 +6,6 @@ namespace Content.Motions;
 sealed class Performance
 {
     const float JoinTime = .5f;
-    /// <summary>A foot gives way a little before it leaves, and settles when it has come down.</summary>
-    const float Settling = .06f;
 
     /// <summary>What is missing to the neighbours' poses at both ends.</summary>
     readonly SkeletonPose? first, last;
@@ -39,39 +37,14 @@ sealed class Performance
         return pose;
     }
 
-    /// <summary>Whether a foot carries him, so that it may not move.</summary>
-    public bool StandsOnFoot(int side, float time)
-    {
-        return Carries(time - Settling) && Carries(time) && Carries(time + Settling);
-
-        bool Carries(float when)
-        {
-            var (from, to) = KeysAround(when);
-            return from.Legs[side].CarriesWeight && to.Legs[side].CarriesWeight && !Solver.Foot(side, when).Moving;
-        }
-    }
-
-    /// <summary>The same for a hand on the floor.</summary>
-    public bool LeansOnHand(int side, float time)
-    {
-        var (from, to) = KeysAround(time);
-        return from.Arms[side].Contact == ArmContact.Hand && to.Arms[side].Contact == ArmContact.Hand && from.Arms[side].Place == to.Arms[side].Place;
-    }
-
-    (Key From, Key To) KeysAround(float time)
-    {
-        var span = Solver.Timeline.At(time);
-        return (Motion.Keys[span.From], Motion.Keys[span.To]);
-    }
-
     SkeletonPose? Missing(Performance? neighbour, float time) => neighbour == null ? null : Raw(time).To(neighbour.Beginning);
 
     SkeletonPose Raw(float time)
     {
-        var (from, to) = KeysAround(time);
-        float progress = Solver.Timeline.At(time).Progress;
+        var span = Solver.Timeline.At(time);
+        Key from = Motion.Keys[span.From], to = Motion.Keys[span.To];
         return SkeletonPose.From(Solver.At(time), Fingers(0), Fingers(1));
 
-        Grip Fingers(int side) => Grip.Lerp(Grip.For(from, side), Grip.For(to, side), Smooth(.1f, .9f, progress));
+        Grip Fingers(int side) => Grip.Lerp(Grip.For(from, side), Grip.For(to, side), Smooth(.1f, .9f, span.Progress));
     }
 }
