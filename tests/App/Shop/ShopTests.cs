@@ -112,6 +112,19 @@ public sealed class ShopTests : AudioTest, IDisposable
         Assert.Equal(0, SongPreview.CurrentId);
     }
 
+    [Fact]
+    public void Songs_that_cant_be_had_give_the_page_its_music_back()
+    {
+        Open(100, 100);
+        using var slow = new ContentServer(Host("")) { Gate = new(0) };
+        slow.Faults["/songs/"] = Answer.Missing;
+        Manager.SetHost(slow.Address);
+        foreach (var button in application.CurrentPresenter!.View!.Object.FindAll<PreviewButtonView>().Take(2)) button.OnPointerClick(null!);
+        Assert.Equal(2, SongPreview.CurrentId);
+        slow.Gate.Release(100);
+        Await(() => SongPreview.CurrentId == 0 && MathF.Abs(Now - .1f) < .001f);
+    }
+
     /// <summary>Three songs and an instructor, whose numbers are no one's gift.</summary>
     void Open(int coins, int price)
     {
