@@ -77,7 +77,8 @@ public sealed class RowCheck
         }
 
         void Fits(object row, string? text, float width, int lines) =>
-            Require(!string.IsNullOrEmpty(text) && TextFit.CountLines(text, width) <= lines, row, $"needs 1 to {lines} lines of {width} characters: \"{text}\"");
+            Require(!string.IsNullOrEmpty(text) && TextFit.CountLines(text, width) <= lines, row,
+                lines == 1 ? $"needs a text of at most {width} characters: \"{text}\"" : $"needs 1 to {lines} lines of {width} characters: \"{text}\"");
     }
 
     void EveryoneHasHisWords()
@@ -97,7 +98,8 @@ public sealed class RowCheck
             var lines = rows.HomeTalks.Where(h => h.CharacterId == person.Id).ToArray();
             Require(lines.Any(h => h.IsTrainingStart), person, "says nothing at home when the training starts");
             for (int day = 1; day <= GameConsts.MaxStampsPerCard; day++)
-                Require(lines.Count(h => !h.IsTrainingStart && h.StartDay <= day && day <= h.EndDay) >= 2, person, $"has fewer than two lines at home on day {day}");
+                Require(lines.Count(h => !h.IsTrainingStart && h.StartDay <= day && day <= h.EndDay) >= 2, person,
+                    $"has fewer than two lines at home on day {day}");
 
             void Says(VoiceCategory category, IEnumerable<int> groups, int count)
             {
@@ -110,9 +112,13 @@ public sealed class RowCheck
         var talks = rows.Talks.Select(t => ((TalkType)t.TalkTypeId, t.CharacterId)).ToHashSet();
         Talks(rows.Characters[0], TalkType.Tutorial, GameConsts.TutorialCharacterId);
         foreach (var person in rows.Characters) Talks(person, TalkType.TrainingProgramResult, person.Id);
+        TalkType[] ofTrainers =
+        [
+            TalkType.TutorialAfterCharacterSelected, TalkType.TrainingResult, TalkType.TrainingResultCharacterSelected,
+            TalkType.LastResultNextDay, TalkType.TrainingPrepare,
+        ];
         foreach (var trainer in rows.Trainers)
-            foreach (var type in (TalkType[])[TalkType.TutorialAfterCharacterSelected, TalkType.TrainingResult, TalkType.TrainingResultCharacterSelected, TalkType.LastResultNextDay, TalkType.TrainingPrepare])
-                Talks(trainer, type, trainer.CharacterId);
+            foreach (var type in ofTrainers) Talks(trainer, type, trainer.CharacterId);
 
         void Talks(object row, TalkType type, long id) => Require(talks.Contains((type, id)), row, $"there is no talk {(int)type} of instructor {id}");
     }
@@ -120,8 +126,9 @@ public sealed class RowCheck
     /// <summary>Every difficulty, part of the body and room leaves a choice of three exercises.</summary>
     void EveryMenuCanBeFilled()
     {
+        (string, Func<TrainingAnimation, bool>)[] levels = [("easy", e => e.Easy), ("normal", e => e.Normal), ("hard", e => e.Hard)];
         foreach (bool small in (bool[])[false, true])
-            foreach (var (level, isIn) in (ReadOnlySpan<(string, Func<TrainingAnimation, bool>)>)[("easy", e => e.Easy), ("normal", e => e.Normal), ("hard", e => e.Hard)])
+            foreach (var (level, isIn) in levels)
             {
                 var all = rows.TrainingAnimations.Where(e => isIn(e) && !(small && e.LargeSpaceRequired) && e.SelectionWeight > 0).ToArray();
                 for (var part = TrainingProgramBodyParts.Arm; part <= TrainingProgramBodyParts.Trunk; part++)
@@ -142,7 +149,8 @@ public sealed class RowCheck
             Require(needsTarget == award.TargetId.HasValue, award, needsTarget ? "needs a target" : "has no use for a target");
             Require(kind is AwardType.InstructorComplete or AwardType.SongComplete || award.Value > 0, award, "needs a value above 0");
             if (kind == AwardType.InstructorTrainingCount) Require(people.Contains(award.TargetId ?? 0), award, $"there is no instructor {award.TargetId}");
-            if (kind == AwardType.TrainerStampCardCount) Require(rows.Trainers.Exists(t => t.Id == award.TargetId), award, $"there is no trainer {award.TargetId}");
+            if (kind == AwardType.TrainerStampCardCount)
+                Require(rows.Trainers.Exists(t => t.Id == award.TargetId), award, $"there is no trainer {award.TargetId}");
         }
     }
 
@@ -153,12 +161,13 @@ public sealed class RowCheck
     void ShopIsFair()
     {
         const int stretches = 2, daysAWeek = 5;
-        int easyDay = GameConsts.TrainingDifficultyToProgramCountMap[0].Min() + stretches, normalDay = GameConsts.TrainingDifficultyToProgramCountMap[1].Min() + stretches;
+        var programs = GameConsts.TrainingDifficultyToProgramCountMap;
+        int easyDay = programs[0].Min() + stretches, normalDay = programs[1].Min() + stretches, easyGain = easyDay * GameConsts.MuscleExpPerProgram;
         int last = 0;
         foreach (var rank in rows.MuscleRanks)
         {
             int cost = rank.NextRankTotalExp - last;
-            Require(cost > 0 && cost <= easyDay * GameConsts.MuscleExpPerProgram, rank, $"a rank for {cost} experience: an easy day gives up to {easyDay * GameConsts.MuscleExpPerProgram}");
+            Require(cost > 0 && cost <= easyGain, rank, $"a rank for {cost} experience: an easy day gives up to {easyGain}");
             last = rank.NextRankTotalExp;
         }
         foreach (var trainer in rows.Trainers)
@@ -166,7 +175,8 @@ public sealed class RowCheck
 
         foreach (var person in rows.Characters) Price(person, person.MuscleCoin, GameConsts.DefaultUnlockedCharacterIds.Contains(person.Id));
         foreach (var song in rows.Musics) Price(song, song.MuscleCoin, song.IsStretch || GameConsts.DefaultUnlockedMusicIds.Contains(song.Id));
-        foreach (long id in GameConsts.DefaultUnlockedCharacterIds) Require(people.Contains(id), rows.Characters[0], $"there is no instructor {id}, whom every player owns");
+        foreach (long id in GameConsts.DefaultUnlockedCharacterIds)
+            Require(people.Contains(id), rows.Characters[0], $"there is no instructor {id}, whom every player owns");
         foreach (long id in GameConsts.DefaultUnlockedMusicIds.Append(GameConsts.MusicId_Stretch001).Append(GameConsts.MusicId_Stretch002))
             Require(rows.Musics.Exists(m => m.Id == id), rows.Musics[0], $"there is no song {id}, which every player owns");
 
