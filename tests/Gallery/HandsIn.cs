@@ -42,10 +42,12 @@ public sealed class HandsIn : StageExhibit
         for (int i = 0; i < count; i++)
         {
             int next = (i + 1) % count;
-            Vector3 own = Stand(i, count), other = Stand(next, count), toOther = (own - other).Normal();
+            Vector3 own = Stand(i, count), other = Stand(next, count), behind = other.Normal();
+            // To the neighbour's own side: the shoulder that is nearer.
+            var aside = (own - other - behind * Vector3.Dot(own - other, behind)).Normal();
             Mark($"stand{i}", own);
             Mark($"pile{i}", own.Normal() * Wrist + new Vector3(0, PileHeight + i * Palm, 0));
-            Mark($"shoulder{i}", other + other.Normal() * .07f + toOther * .2f + new Vector3(0, 1.47f, 0));
+            Mark($"shoulder{i}", other + behind * .06f + aside * .25f + new Vector3(0, 1.46f, 0));
             Mark($"ear{i}", own + new Vector3(0, 1.585f, 0));
             Mark($"listen{i}", own + (other - own).Normal() * .1f - own.Normal() * .08f + new Vector3(0, 1.54f, 0));
             pile += $"<CharacterData CharacterIndex='{i}' BodyType='RightHand' TargetPosition='#pile{i}' />";
