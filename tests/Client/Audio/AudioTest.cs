@@ -26,8 +26,8 @@ public abstract class AudioTest : SoundTest, IDisposable
     {
         BgmHandlerSwitcher.Instance.CurrentBgmHandler?.Dispose();
         Step(40);
-        Directory.Delete(folder, true);
         base.Dispose();
+        Directory.Delete(folder, true);
         GC.SuppressFinalize(this);
     }
 
