@@ -37,7 +37,8 @@ public sealed class SuddenEndTests : DeviceTest
     Process Start(int device) => Process.Start(new ProcessStartInfo("dotnet", [typeof(Tally).Assembly.Location])
     {
         RedirectStandardOutput = true,
-        Environment = { [Tally.Role] = "", ["VEMLO_DATA"] = Device(device) },
+        // Whoever is killed can't take away the pipes that he keeps for debuggers.
+        Environment = { [Tally.Role] = "", ["VEMLO_DATA"] = Device(device), ["DOTNET_EnableDiagnostics"] = "0" },
     })!;
 
     /// <returns>The last number that the process knew to be saved.</returns>
