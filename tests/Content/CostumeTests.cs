@@ -153,6 +153,9 @@ public sealed class CostumeTests : CastTest
                 if (frame == 20 && isCrowd) crowd = new SceneObject("Crowd").Add<SpringBoneJobManager>();
                 if (frame == 70 && crowd != null) crowd.Enabled = false;
                 if (frame == 40) men[0].Get<SpringManager>()!.ResetToAnimationThisFrame(5);
+                // A reset waits until a paused man goes on.
+                men[1].Get<SpringManager>()!.isPaused = frame is >= 38 and < 45;
+                if (frame == 40) men[1].Get<SpringManager>()!.ResetToAnimationThisFrame(5);
                 Loop.Step(1f / 60);
             }
             Vector3[] tips = [.. men.SelectMany(Tips)];

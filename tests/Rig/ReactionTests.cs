@@ -22,6 +22,9 @@ public class ReactionTests : WorldTest
         // Away within 0.2 s, hidden for another 1.5 s, back within 0.6 s. The own chest never counts.
         AssertAngles(5, 0);
         AssertAngles(.1f, 45, 90, 90);
+        // Nothing moves because a third one enters.
+        new SceneObject("Third").Add<CharaAnimator>();
+        AssertAngles(.1f, 90, 90);
         AssertAngles(5, [.. Enumerable.Repeat(90, 14)]);
         Step(6);
         AssertAngles(5, 0, 0);

@@ -1,4 +1,5 @@
 using Tavit;
+using Tavit.PathUtilExtensions;
 using Tavit.CharaErrorCheck;
 using Tavit.Collections;
 using Tavit.Utility.Sorting;
@@ -108,5 +109,20 @@ public sealed class ToolDataTests
         var read = CharaScaleEntry.ReadCharaEntries(TextRecordParsing.ParseRecordsFromText(text + "Nilo,1,1,1,Head,2,2\nRavi,2,2,2,,,\n"));
         Assert.Equal(["Emeric", "Ravi"], read.Keys);
         Assert.Equal((new Vector3(.9f), new Vector3(1, 2, 3)), (read["Emeric"].RootScale, read["Emeric"].ScaleEntries["Left,Hand"]));
+
+        string folder = PathUtil.ProjectFolder;
+        PathUtil.ProjectFolder = Directory.CreateTempSubdirectory().FullName;
+        try
+        {
+            // A slip in one man's line must not cost him his sizes when another's are saved.
+            Assert.True(FileUtil.WriteAllText(CharaScaleEntry.GetCharaScaleDatabasePath(), "Nilo,1.l,1,1\nRavi,2,2,2\n"));
+            Assert.True(CharaScaleEntry.WriteProjectDatabase(read));
+            Assert.Contains("Nilo,1.l,1,1", FileUtil.ReadAllText(CharaScaleEntry.GetCharaScaleDatabasePath()));
+        }
+        finally
+        {
+            Directory.Delete(PathUtil.ProjectFolder, recursive: true);
+            PathUtil.ProjectFolder = folder;
+        }
     }
 }

@@ -38,11 +38,13 @@ sealed class DynamicsImport
         var nullNames = new HashSet<string>();
         if (!isUpdate) nulls.AddRange(setup.Read("DynamicsNulls", false, TransformSerializer.Read, FindNullFault));
         names.UnionWith(nullNames);
-        colliders.AddRange(setup.ReadColliders(collider => FindFault(collider.Transform.Name, collider.Transform.ParentName, colliderObjects, names)));
-        if (!isUpdate) components.AddRange(setup.Read("Components", false, row => new ComponentSerializer(row), row => names.Contains(row.Name) ? null : ""));
+        colliders.AddRange(setup.ReadColliders(collider => FindPlaceFault(collider.Transform)));
+        if (isUpdate) return;
+        components.AddRange(setup.Read("Components", false, row => new ComponentSerializer(row), row => names.Contains(row.Name) ? null : ""));
 
-        string? FindNullFault(TransformSerializer place) => FindFault(place.Name, place.ParentName, colliderObjects, names)
-            ?? (nullNames.Add(place.Name) ? null : $"{place.Name} : 名前が重複します");
+        string? FindPlaceFault(TransformSerializer place) => FindFault(place.Name, place.ParentName, colliderObjects, names);
+
+        string? FindNullFault(TransformSerializer place) => FindPlaceFault(place) ?? (nullNames.Add(place.Name) ? null : $"{place.Name} : 名前が重複します");
     }
 
     void ReadBones()
@@ -52,10 +54,12 @@ sealed class DynamicsImport
         names.UnionWith(pivots.Select(pivot => pivot.Name));
         bones.AddRange(setup.ReadSpringBones(FindBoneFault));
         if (import.RequiredBones is not { } required) return;
-        foreach (var bone in bones.Where(bone => !required.Contains(bone.GetBoneName()))) Log.Warning($"{bone.GetBoneName()}\nボーンリストにないので作成しません");
-        bones.RemoveAll(bone => !required.Contains(bone.GetBoneName()));
+        var others = bones.FindAll(bone => !required.Contains(bone.GetBoneName()));
+        foreach (var bone in others) Log.Warning($"{bone.GetBoneName()}\nボーンリストにないので作成しません");
+        bones.RemoveAll(others.Contains);
 
-        string? FindBoneFault(SpringBoneSerializer bone) => bone.GetBoneName() is var name && name == "" ? "名前が指定されていない基点オブジェクトがあります"
+        string? FindBoneFault(SpringBoneSerializer bone) =>
+            bone.GetBoneName() is var name && name == "" ? "名前が指定されていない基点オブジェクトがあります"
             : !objects.ContainsKey(name) ? isUpdate ? "" : $"{name} : オブジェくトが見つかりません"
             : bone.GetPivotName() == "" ? $"{name} : 基点名が指定されていません"
             : !names.Contains(bone.GetPivotName()) ? $"{name} : 基点オブジェクトが見つかりません: {bone.GetPivotName()}" : null;
