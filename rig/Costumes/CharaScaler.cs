@@ -2,7 +2,7 @@ using Tavit.SceneObjectExtensions;
 
 namespace Tavit;
 
-/// <summary>How much larger or smaller some nodes of a character are than the skeleton that everybody shares.</summary>
+/// <summary>How much larger or smaller some nodes of a character are than the skeleton that all characters share.</summary>
 public sealed class CharaScalerData : DataAsset
 {
     public const string DefaultPositionJointName = "Hips";

@@ -47,7 +47,7 @@ public sealed class CharacterPropLocationEntry
         static string Trim(string? text) => text?.Trim() ?? "";
     }
 
-    /// <summary>"*" means everybody.</summary>
+    /// <summary>"*" means every character.</summary>
     public string CharacterName => characterName;
 
     public string CostumeName => costumeName;

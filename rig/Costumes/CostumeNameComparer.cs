@@ -1,6 +1,6 @@
 namespace Tavit;
 
-/// <summary>The usual costume first, then what everybody can wear, then by name.</summary>
+/// <summary>The usual costume first, then what any character can wear, then by name.</summary>
 public sealed class CostumeNameComparer : IComparer<string>
 {
     static readonly string[] PriorityNames = ["default", "common"];

@@ -10,7 +10,7 @@ public sealed class FacialLipSyncMap : DataAsset
     public sealed class FacialLipSyncEntry : LipSyncTargetMap
     {
         [Authored] public string? facialName;
-        /// <summary>A further shape of the mouth, for whoever wants to show it.</summary>
+        /// <summary>A further shape of the mouth, for lips that can show it.</summary>
         [Authored] public string? facialBlendShape;
         [Authored] public string? eyebrowBlendShape;
         /// <summary>With open eyes.</summary>

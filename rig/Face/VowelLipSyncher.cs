@@ -17,7 +17,7 @@ public abstract class VowelLipSyncher : Component
     [Authored] public float silenceThreshold = -40;
 
     protected readonly VowelAnalyser audioAnalyzer = new();
-    /// <summary>The voice that moves the mouth; owned by whoever plays it.</summary>
+    /// <summary>The voice that moves the mouth; owned by its player.</summary>
     protected CuePlayer? _player;
 
     protected override void OnStarted()

@@ -17,7 +17,7 @@ public abstract class ToonLighting : Component
     /// <summary>Passes everything on to the renderers.</summary>
     public abstract void UpdateProperties();
 
-    /// <summary>For whoever draws between two frames.</summary>
+    /// <summary>For pictures that are drawn between two frames.</summary>
     public void UpdatePropertiesManually() => UpdateProperties();
 
     /// <summary>Writes everything into all slots of a renderer and leaves their other values alone.</summary>

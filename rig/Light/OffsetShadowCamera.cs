@@ -15,7 +15,7 @@ public sealed class OffsetShadowCamera : Component
         OffsetShadowDepthBias = "_OffsetShadowDepthBias", ShadowStrength = "_ShadowStrength";
 
     [Authored] public bool enableDistanceCulling;
-    /// <summary>Metres along the view beyond which nobody has shadows.</summary>
+    /// <summary>Metres along the view beyond which figures have no shadows.</summary>
     [Authored] public float cameraCullDistance = 20;
     [Authored] public float shadowStrength = 1;
     [Authored] public Vector2 ShadowOffset { get; set; } = new(-1, 1);

@@ -76,7 +76,7 @@ public sealed class OffsetShadowCasters : Component, ICharacterRegistry
         return true;
     }
 
-    /// <summary>Begins the list anew with everybody who is there.</summary>
+    /// <summary>Begins the list anew with all characters that are there.</summary>
     public void RegisterAllCastersInScene()
     {
         characterRecords.Clear();

@@ -23,7 +23,7 @@ public static class ShaderOverrides
         CastShadowMaskOnly = 9,
     }
 
-    /// <summary>What the types switch on and off, for whoever needs only one of them.</summary>
+    /// <summary>What the types switch on and off, for callers that need only one of them.</summary>
     public static readonly PropertyId ForceConstantProperty = "_ForceConstant", ForceNoOutlineProperty = "_ForceNoOutline",
         DisableDropShadowProperty = "_DisableDropShadow", RenderAsSolidColorProperty = "_RenderAsSolidColor",
         RenderOutlineOnlyProperty = "_RenderOutlineOnly", RenderOutlineAsSolidColorProperty = "_RenderOutlineAsSolidColor",

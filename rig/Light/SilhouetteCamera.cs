@@ -15,9 +15,9 @@ public sealed class SilhouetteCamera : Component
     [Authored] int textureWidth = 960, textureHeight = 540;
     [Authored] TextureFormat depthTextureFormat = TextureFormat.R16F, maskTextureFormat = TextureFormat.R8;
     [Authored] float silhouetteGlobalBlend = 1;
-    /// <summary>How far behind its cover somebody must be, and how suddenly he is seen then; depths are in hundreds of metres.</summary>
+    /// <summary>How far behind its cover a figure must be, and how suddenly it is seen then; depths are in hundreds of metres.</summary>
     [Authored] float silhouetteDepthThreshold = -.0015f, silhouetteDepthScale = 300;
-    /// <summary>Pixels of the map. The nearer somebody is to his cover, the sharper he is on it.</summary>
+    /// <summary>Pixels of the map. The nearer a figure is to its cover, the sharper it is on it.</summary>
     [Authored] float blurSpread = 10;
     [Authored] float blurDepthScale = 600;
     /// <summary>0 leaves edges sharp.</summary>
@@ -50,7 +50,7 @@ public sealed class SilhouetteCamera : Component
         if (camera != targetCamera) return;
         bool isNeeded = SceneSilhouetteRenderers.TryGetInstance(out var registry) && registry.MaskRenderers.Count > 0
             && registry.GetTotalSilhouetteRendererCount() > 0;
-        // Nobody's silhouette stays behind when he has gone.
+        // No silhouette stays behind when its figure has gone.
         Shader.Globals.Set(GlobalSilhouetteBlend, isNeeded ? silhouetteGlobalBlend : 0);
         if (!isNeeded) return;
         registry!.SortMaskRenderers(camera);

@@ -1,6 +1,6 @@
 namespace Tavit;
 
-/// <summary>Skin, face and eyes of its figure take only a part of the key light's colour, so that nobody looks ill in coloured light.</summary>
+/// <summary>Skin, face and eyes of its figure take only a part of the key light's colour, so that it looks healthy in coloured light.</summary>
 [Runs(Late = LateOrder.GlobalShaderValues)]
 public sealed class SkinKeyLightInfluence : Component
 {

@@ -2,7 +2,7 @@ using Tavit.ListUtilExtensions;
 
 namespace Tavit.BoneCollisionReactions;
 
-/// <summary>Spheres on the own bones, a cylinder on everybody else, and the bones that turn away while one is in the other.</summary>
+/// <summary>Spheres on the own bones, a cylinder on each other character, and the bones that turn away while one is in the other.</summary>
 public sealed class BoneCollisionReactor
 {
     const float Smallest = 1e-4f;

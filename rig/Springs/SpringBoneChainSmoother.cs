@@ -1,6 +1,6 @@
 namespace Tavit;
 
-/// <summary>Takes the kinks out of a chain of springs, as in a long braid. Whoever moves the springs applies it afterwards.</summary>
+/// <summary>Takes the kinks out of a chain of springs, as in a long braid. To be applied after the springs have moved.</summary>
 public sealed class SpringBoneChainSmoother : Component
 {
     /// <summary>0 leaves the chain as it swings.</summary>

@@ -4,12 +4,12 @@ namespace Tavit.SpringBoneJobs;
 
 /// <summary>
 /// Moves the springs of a whole crowd at once, each character's on a processor that is free. While it is in the scene and switched on,
-/// nobody moves his own. It takes one step a frame for all, and a frame that is too long counts as a shorter one.
+/// no character moves its own. It takes one step a frame for all, and a frame that is too long counts as a shorter one.
 /// </summary>
 [Runs(Late = LateOrder.SpringJobs)]
 public sealed class SpringBoneJobManager : Component
 {
-    /// <summary>Everybody's, so that one who comes late finds them.</summary>
+    /// <summary>All characters', so that a manager that comes late finds them.</summary>
     static readonly List<SpringManager> springManagers = [];
     static SpringBoneJobManager? instance;
 
@@ -48,7 +48,7 @@ public sealed class SpringBoneJobManager : Component
         velocityScale = timeStep / lastTimeStep;
         if (timeStep > 0) lastTimeStep = timeStep;
 
-        // Places are worked out when somebody asks for them. What several characters will ask for has to be known before they part.
+        // Places are worked out when they are asked for. What several characters will ask for has to be known before they part.
         foreach (var manager in springManagers) manager.RecordRootMovement();
         foreach (var provider in ForceProviderManager.GetInstance().ForceProviders) _ = provider.Transform.World;
         SpringBoneSceneColliders.CachePerFrameData();

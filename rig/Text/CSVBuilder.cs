@@ -21,7 +21,7 @@ public sealed class CSVBuilder
     public CSVBuilder Append(object value) => value switch
     {
         string text => Append(text),
-        // Nobody wants to read "-0".
+        // No "-0" in a table.
         float number => Append((number + 0).ToString("G7", CultureInfo.InvariantCulture)),
         Vector3 v => Append((object)v.X).Append((object)v.Y).Append((object)v.Z),
         Transform place => Append(place.Parent?.Name).Append((object)place.LocalPosition).Append((object)place.LocalAngles).Append((object)place.LocalScale),

@@ -24,7 +24,7 @@ public static class FileUtil
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or ArgumentException)
         {
-            // Whoever reads the file will say so.
+            // Reading the file will say so.
         }
         return defaultEncoding;
     }

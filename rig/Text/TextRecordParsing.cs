@@ -4,8 +4,8 @@ using System.Text;
 namespace Tavit;
 
 /// <summary>
-/// Tables for tools: rows of cells, comments, and sections that begin with a name in square brackets. Whoever reads a cell that is missing or
-/// no number gets nothing or 0.
+/// Tables for tools: rows of cells, comments, and sections that begin with a name in square brackets. A cell that is missing or
+/// no number reads as nothing or 0.
 /// </summary>
 public static class TextRecordParsing
 {

@@ -3,7 +3,7 @@ using DALU2.Live.Character;
 namespace DALU2.Live.CameraShot;
 
 /// <summary>
-/// Cameras move as if everybody had the usual size. A shot leads the camera's way to where the performers really are, and makes it as much
+/// Cameras move as if all performers had the usual size. A shot leads the camera's way to where the performers really are, and makes it as much
 /// longer or shorter as they are taller or smaller.
 /// </summary>
 public sealed class CameraShot
@@ -79,7 +79,7 @@ public sealed class CameraShot
         return middle;
     }
 
-    /// <summary>Whoever keeps to the edges of the picture does so as this angle's camera sees it.</summary>
+    /// <summary>A performer who keeps to the edges of the picture does so as this angle's camera sees it.</summary>
     static bool Arrange(TimelineBranch branch, CameraShotAngle angle, CharacterPositionManager.Place[] places)
     {
         var camera = LiveApplication.Instance.MainCamera;
@@ -101,7 +101,7 @@ public sealed class CameraShot
         state.OverrideCameraPosition = true;
         state.NormalSizeCameraBasePosition = Vector3.Lerp(bases[from].Normal, bases[to].Normal, share);
         state.ActualSizeCameraBasePosition = Vector3.Lerp(bases[from].Actual, bases[to].Actual, share);
-        // In narrower pictures the camera steps back until nobody of a group is outside.
+        // In narrower pictures the camera steps back until the whole group is inside.
         float back = CameraShotAngles[from].CharacterIndices.Count > 1 ? MathF.Max(1, UsualAspect / LiveApplication.Instance.MainCamera.Aspect) : 1;
         state.CurrentScale = float.Lerp(bases[from].Scale, bases[to].Scale, share) * back;
     }

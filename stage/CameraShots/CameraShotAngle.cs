@@ -2,7 +2,7 @@ using DALU2.Live.Character;
 
 namespace DALU2.Live.CameraShot;
 
-/// <summary>Where parts of the performers, and what they hold, are at a moment of their dance, while everybody has the usual size.</summary>
+/// <summary>Where parts of the performers, and what they hold, are at a moment of their dance, while all have the usual size.</summary>
 public sealed class CameraShotCharacterBodyData
 {
     public sealed class BodyTypeData
@@ -27,7 +27,7 @@ public sealed class CameraShotCharacterBodyData
 
     [Authored] public List<CharacterData> serializedData = [];
 
-    /// <summary>The stage's origin for whoever isn't noted.</summary>
+    /// <summary>The stage's origin for what isn't noted.</summary>
     public Vector3 GetCharacterBodyPosition(int characterIndex, CharacterBodyType bodyType) =>
         Find(characterIndex)?.BodyTypeDatas.Find(data => data.BodyType == bodyType)?.Position ?? default;
 

@@ -44,7 +44,7 @@ sealed class CameraShotTimelineMixer(int cameraIndex) : MixerBehaviour
         shot.Apply((float)((frame.Time - current.Start) / current.Duration), LiveCameraManager.Instance.GetCameraShotState(cameraIndex));
         if (current == previous || cameraIndex != 0) return;
         previous = current;
-        // Whoever changes his place with the cut must not have his hair thrown about.
+        // A performer who changes his place with the cut must not have his hair thrown about.
         var branch = LiveTimelineManager.Instance.CurrentTimelineBranch!;
         branch.CharacterManager.RemoveRootPositionMovementOneFrame();
         branch.PropManager.RemoveRootPositionMovementOneFrame();

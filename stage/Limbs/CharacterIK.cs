@@ -70,7 +70,7 @@ public sealed class CharacterIK : Component
         return false;
     }
 
-    /// <summary>After the animation, when everybody stands in his place: finds out where the limb has to go.</summary>
+    /// <summary>After the animation, when every performer stands in his place: finds out where the limb has to go.</summary>
     public void Aim()
     {
         if (!IsEnabled || wishCount == 0 || Branch is not { } branch || Limb.Find(branch, CharacterIndex, BodyType) is not { } limb) return;

@@ -1,6 +1,6 @@
 namespace DALU2.Live.Character;
 
-/// <summary>A hand keeps its way to a target, as long as its owner's arms; the target may grow with somebody else.</summary>
+/// <summary>A hand keeps its way to a target, as long as its owner's arms; the target may grow with another performer.</summary>
 public sealed class CharacterIKSettingHandPosition : CharacterIKSetting
 {
     public enum PositionType

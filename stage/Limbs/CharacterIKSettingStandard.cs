@@ -8,7 +8,7 @@ public abstract class CharacterIKGroupSetting : CharacterIKSetting
     {
         [Authored] public int CharacterIndex;
         [Authored] public CharacterBodyType BodyType;
-        /// <summary>From here somebody else's target grows with him.</summary>
+        /// <summary>From here another performer's target grows with him.</summary>
         [Authored] public Transform? BasePosition;
         [Authored] public Transform? HandPosition;
         /// <summary>What the hand touches.</summary>
@@ -71,7 +71,7 @@ public abstract class CharacterIKGroupSetting : CharacterIKSetting
         return null;
     }
 
-    /// <summary>Whoever isn't among them keeps his pose.</summary>
+    /// <summary>A performer who isn't among them keeps his pose.</summary>
     protected static LimbTarget Stay(in Limb limb) => new(limb.End.Position, limb.End.Rotation);
 
     protected static Quaternion RotationOf(in Limb limb, CharacterData data) =>
@@ -83,7 +83,7 @@ public sealed class CharacterIKSettingStandard : CharacterIKGroupSetting
 {
     public enum SettingType
     {
-        // One hand; the second entry is somebody else
+        // One hand; the second entry is another performer
         HandPositionNormal = 0,
         HandPositionOffset = 10,
         HandPositionOtherCharacter = 20,

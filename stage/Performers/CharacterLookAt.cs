@@ -21,7 +21,7 @@ public sealed class CharacterLookAtSetting
 
 /// <summary>
 /// Lets a performer look at something. His eyes follow it; his head tips up or down to it, or only as far as he is taller or smaller than
-/// somebody.
+/// another performer.
 /// </summary>
 public sealed class CharacterLookAt : Component, ICharacterLookAt
 {

@@ -8,22 +8,22 @@ namespace DALU2.Live.Character;
 /// </summary>
 public sealed class CharacterManager(TimelineBranch.TypeEnum type, LiveDanceTemplate danceTemplate)
 {
-    static LiveCharacterManager Everybody => LiveCharacterManager.Instance;
+    static LiveCharacterManager Performers => LiveCharacterManager.Instance;
 
-    static List<int> Positions => Everybody.LiveSppPositions;
+    static List<int> Positions => Performers.LiveSppPositions;
 
     bool HasOwnPlaces => type == TimelineBranch.TypeEnum.SPP;
 
-    public int CharactersCount => HasOwnPlaces ? Positions.Count : Everybody.MvCharactersCount;
+    public int CharactersCount => HasOwnPlaces ? Positions.Count : Performers.MvCharactersCount;
 
     public CharacterView? GetCharacterView(int index)
     {
-        if (!HasOwnPlaces) return index < Everybody.MvCharactersCount ? Everybody.GetCharacterView(index) : null;
-        return index >= 0 && index < Positions.Count ? Everybody.GetCharacterView(Positions[index]) : null;
+        if (!HasOwnPlaces) return index < Performers.MvCharactersCount ? Performers.GetCharacterView(index) : null;
+        return index >= 0 && index < Positions.Count ? Performers.GetCharacterView(Positions[index]) : null;
     }
 
     bool IsActiveCharacter(int allCharacterIndex) =>
-        HasOwnPlaces ? Positions.Contains(allCharacterIndex) : allCharacterIndex < Everybody.MvCharactersCount;
+        HasOwnPlaces ? Positions.Contains(allCharacterIndex) : allCharacterIndex < Performers.MvCharactersCount;
 
     public void RemoveRootPositionMovementOneFrame()
     {
@@ -45,9 +45,9 @@ public sealed class CharacterManager(TimelineBranch.TypeEnum type, LiveDanceTemp
     {
         for (int i = 0; i < Math.Min(CharactersCount, danceTemplate.eyeLookDatas.Length); i++)
             GetCharacterView(i)?.SetEyeLookData(danceTemplate.eyeLookDatas[i]);
-        for (int i = 0; i < Everybody.AllCharactersCount; i++)
+        for (int i = 0; i < Performers.AllCharactersCount; i++)
         {
-            if (Everybody.GetCharacterView(i) is not { } view) continue;
+            if (Performers.GetCharacterView(i) is not { } view) continue;
             view.Hidden = !IsActiveCharacter(i);
             view.Rig.IsPaused = view.Hidden;
             if (view.Hidden) continue;
@@ -56,6 +56,6 @@ public sealed class CharacterManager(TimelineBranch.TypeEnum type, LiveDanceTemp
             view.Rig.Reset();
         }
         SetSpringSpeed(1);
-        Everybody.DisableCharacterIKAndLookAt();
+        Performers.DisableCharacterIKAndLookAt();
     }
 }

@@ -1,7 +1,7 @@
 namespace DALU2.Live.Character;
 
 /// <summary>
-/// Soft shadows under feet, knees and hips, in one mesh for everybody. They lie wherever performers go, on stages that are wider than the
+/// Soft shadows under feet, knees and hips, in one mesh for all performers. They lie wherever performers go, on stages that are wider than the
 /// <see cref="FloorShadow"/>'s picture of the instructor's place. Its object stands at the origin.
 /// </summary>
 [Runs(Late = LateOrder.BlobShadows)]
@@ -16,7 +16,7 @@ public sealed class CharacterShadowMeshView : Component
     /// <summary>They lie above each other.</summary>
     [Authored] float _footShadowHeightOffset = .0001f, _crossShadowHeightOffset = .0002f, _bodyShadowHeightOffset = .0003f;
     [Authored] float _shadowAlpha = 1;
-    /// <summary>Colour and brightness for everybody, and for each performer over that.</summary>
+    /// <summary>Colour and brightness for all, and for each performer over that.</summary>
     [Authored] LiveColorView? _shadowColor;
     [Authored] List<LiveColorView> _eachCharacterShadowColors = [];
     /// <summary>For those whose feet stand higher than others'.</summary>
@@ -150,7 +150,7 @@ public sealed class CharacterCrossShadowMeshView() : PartShadowMeshView("Charact
     }
 }
 
-/// <summary>Under the hips of whoever sits or lies.</summary>
+/// <summary>Under the hips of a performer who sits or lies.</summary>
 public sealed class CharacterBodyShadowMeshView() : PartShadowMeshView("CharacterBodyShadow", .5f, .2f)
 {
     internal void AddMesh(ShadowQuads quads, Vector3 hips, float floor, float higher, Color color)
@@ -181,6 +181,6 @@ sealed class ShadowQuads
         quads.Add(middle + along * to - half, middle + along * to + half, middle + along * from - half, middle + along * from + half, sprite, color);
     }
 
-    /// <returns>False when nobody has a shadow.</returns>
+    /// <returns>False when there is no shadow.</returns>
     public bool End() => quads.End();
 }

@@ -83,12 +83,12 @@ public sealed class CharacterSpringTimelineClip : ClipAsset
 
         protected override void OnFrame(in TimelineFrame frame)
         {
-            // Whoever comes later, or is meant later, has his beginning then.
+            // A performer who comes later, or is meant later, begins then.
             if (clip.Steer(isFirst: frame.Time < lastTime)) lastTime = frame.Time;
         }
     }
 
-    /// <returns>False while nobody is meant.</returns>
+    /// <returns>False while no performer is meant.</returns>
     bool Steer(bool isFirst)
     {
         if (!IsEnabled || !LiveApplication.Initialized) return false;

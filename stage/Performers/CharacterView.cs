@@ -74,7 +74,7 @@ public sealed class CharacterView : Component
 
     public float HeadScale { get; private set; } = 1;
 
-    /// <summary>1 while everybody is shown in the usual size.</summary>
+    /// <summary>1 while all performers are shown in the usual size.</summary>
     public float CurrentBodyScale { get; private set; } = 1;
 
     /// <summary>Puts a performer together below a parent. He stands in the bind pose and has no size yet.</summary>
@@ -152,7 +152,7 @@ public sealed class CharacterView : Component
         foreach (var limb in LimbSolvers) limb.OnUpdateScale();
     }
 
-    /// <summary>Before the animation: limbs that reached for something let go, unless somebody asks again.</summary>
+    /// <summary>Before the animation: limbs that reached for something let go, unless a clip asks again.</summary>
     public void ResetLimbs()
     {
         for (int i = 0; i < LimbSolvers.Count; i++)

@@ -1,7 +1,7 @@
 namespace DALU2.Live.Character;
 
 /// <summary>
-/// Owns the performers. Before each animation step heads go back to rest; after it everybody gets his size and place, then the props,
+/// Owns the performers. Before each animation step heads go back to rest; after it every performer gets his size and place, then the props,
 /// then heads turn.
 /// </summary>
 [Runs(Update = UpdateOrder.PerformersEarly, Late = LateOrder.Performers)]
@@ -14,7 +14,7 @@ public sealed class LiveCharacterManager : StageSingleton<LiveCharacterManager>
 
     public Transform CharactersRoot => _charactersRoot ?? Transform;
 
-    /// <summary>Those of the whole show; behind them stand copies for sections in which somebody stands twice.</summary>
+    /// <summary>Those of the whole show; behind them stand copies for sections in which a performer stands twice.</summary>
     public int MvCharactersCount { get; private set; }
 
     public int AllCharactersCount => views.Count;
@@ -27,13 +27,13 @@ public sealed class LiveCharacterManager : StageSingleton<LiveCharacterManager>
 
     public List<ICharacterLookAt> CharacterLookAts { get; } = [];
 
-    /// <summary>In this frame nobody reaches for anything or looks at it, whoever asks.</summary>
+    /// <summary>In this frame no performer reaches for anything or looks at it, whatever clips ask.</summary>
     public bool IsReachOff { get; set; }
 
-    /// <summary>Everybody has the size for which dances are made.</summary>
+    /// <summary>All performers have the size for which dances are made.</summary>
     public bool IsCharacterNormalScale { get; set; }
 
-    /// <summary>The same while somebody records their poses, which nothing may correct then.</summary>
+    /// <summary>The same while their poses are recorded, which nothing may correct then.</summary>
     public bool IsRecordingNormalScale { get; set; }
 
     static PropManager? Props => LiveTimelineManager.Instance.CurrentTimelineBranch?.PropManager;
@@ -41,7 +41,7 @@ public sealed class LiveCharacterManager : StageSingleton<LiveCharacterManager>
     public CharacterView? GetCharacterView(int index) => index >= 0 && index < views.Count ? views[index].Alive() : null;
 
     /// <summary>Puts these performers on the stage in place of those before.</summary>
-    /// <param name="forceActualScale">Everybody has his own size from now on.</param>
+    /// <param name="forceActualScale">Every performer has his own size from now on.</param>
     public void Initialize(IReadOnlyList<ILiveCharacterModelData> characters, IReadOnlyList<int> sppPositions, LiveDanceTemplate danceTemplate,
         bool forceActualScale)
     {
@@ -87,7 +87,7 @@ public sealed class LiveCharacterManager : StageSingleton<LiveCharacterManager>
         foreach (var lookAt in CharacterLookAts) lookAt.Reset();
     }
 
-    /// <summary>Nobody reaches for anything or looks at it until somebody asks for it again.</summary>
+    /// <summary>No performer reaches for anything or looks at it until a clip asks for it again.</summary>
     public void DisableCharacterIKAndLookAt()
     {
         foreach (var limb in CharacterIKs) limb.IsEnabled = false;

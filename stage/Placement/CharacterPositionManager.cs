@@ -49,7 +49,7 @@ public sealed class CharacterPositionManager(CharacterManager performers, Direct
                 LiveTimelineManager.ConvertTimeToFrame(clip.End)));
     }
 
-    /// <summary>Without a clip at this frame, or while performers follow each other in a circle, everybody stays where he was.</summary>
+    /// <summary>Without a clip at this frame, or while performers follow each other in a circle, every performer stays where he was.</summary>
     public void UpdateCharacterPositions(int frame)
     {
         int count = performers.CharactersCount;

@@ -1,6 +1,6 @@
 namespace Tavit;
 
-/// <summary>Plays small animations one after the other beside what the body does. Whoever derives from it shows them.</summary>
+/// <summary>Plays small animations one after the other beside what the body does. Derived classes show them.</summary>
 public abstract class SubAnimControllerBase<T> : Component where T : AnimationBase
 {
     /// <summary>All that it can play.</summary>

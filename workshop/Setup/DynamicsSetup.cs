@@ -2,7 +2,7 @@ namespace Tavit;
 
 /// <summary>
 /// A character's whole spring rig as a table: the manager's settings, bones, the pivots of their angles, colliders. It makes the same rig
-/// again, on him or on somebody with the same skeleton.
+/// again, on the same character or on another with this skeleton.
 /// </summary>
 /// <remarks>No text destroys a rig: what a row names that can't be read stays as it was, and a text without any good row changes nothing.</remarks>
 public sealed class DynamicsSetup
@@ -18,11 +18,11 @@ public sealed class DynamicsSetup
     public sealed class ImportSettings
     {
         public bool ImportSpringManager = true, ImportSpringBones = true, ImportCollision = true;
-        /// <summary>What the character lacks isn't made, and what the text lacks stays: for somebody else's rig.</summary>
+        /// <summary>What the character lacks isn't made, and what the text lacks stays: for another character's rig.</summary>
         public bool UpdateExistingOnly;
         /// <summary>Carries the colliders when they aren't below the bones' own root.</summary>
         public SceneObject? ColliderRoot;
-        /// <summary>If given, these bones and no others swing: rows of others don't count, and whoever has no row gets a usual spring.</summary>
+        /// <summary>If given, these bones and no others swing: rows of others don't count, and a bone without a row gets a usual spring.</summary>
         public IReadOnlyCollection<string>? RequiredBones;
     }
 
@@ -39,7 +39,7 @@ public sealed class DynamicsSetup
     /// <summary>Names at the beginning of rows that can't be read.</summary>
     internal IReadOnlySet<string> Refused => refused;
 
-    /// <exception cref="FormatException">The text is of a version that nobody here knows.</exception>
+    /// <exception cref="FormatException">The text is of an unknown version.</exception>
     public DynamicsSetup(string recordText)
     {
         records = TextRecordParsing.ParseRecordsFromText(recordText);
@@ -82,7 +82,7 @@ public sealed class DynamicsSetup
 
     public List<SpringBoneSerializer> ReadSpringBones() => ReadSpringBones(static _ => null);
 
-    /// <param name="findFault">What is wrong with a row; "" when nobody needs to know why it doesn't count.</param>
+    /// <param name="findFault">What is wrong with a row; "" when it needn't be said why it doesn't count.</param>
     internal List<SpringBoneSerializer> ReadSpringBones(Func<SpringBoneSerializer, string?> findFault) =>
         Read("SpringBones", version == Version.SpringBonesOnly, row => new SpringBoneSerializer(row, version), findFault);
 

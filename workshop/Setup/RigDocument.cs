@@ -3,7 +3,7 @@ using Tavit.SceneObjectExtensions;
 namespace Tavit;
 
 /// <summary>
-/// Part of a rig as a text of its own, which names bones instead of holding them: whoever has bones of the same names can take it over.
+/// Part of a rig as a text of its own, which names bones instead of holding them: any character with bones of the same names can take it over.
 /// </summary>
 public abstract class RigDocument
 {

@@ -52,7 +52,7 @@ public sealed class CharacterInfoRecord
         return records;
     }
 
-    /// <summary>With everybody's costumes among his tokens, also of those whom no table describes.</summary>
+    /// <summary>With each character's costumes among its tokens, also for characters that no table describes.</summary>
     public static Dictionary<string, CharacterInfoRecord> LoadDefaultDatabaseWithCostumes()
     {
         var records = LoadDefaultDatabase();
@@ -68,7 +68,7 @@ public sealed class CharacterInfoRecord
 
     public static CharacterInfoRecord FindRecord(IReadOnlyDictionary<string, CharacterInfoRecord> map, string id) => map.GetValueOrDefault(id) ?? new(id);
 
-    /// <exception cref="ArgumentException">Somebody stands there twice.</exception>
+    /// <exception cref="ArgumentException">A character stands there twice.</exception>
     static Dictionary<string, CharacterInfoRecord> Read(string table) => GameAssets.Load<string>(table) is not { } text ? []
         : CSVUtilities.ReadCSVText(text).Skip(1).Where(row => row.Count >= FixedCells)
             .Select(row => new CharacterInfoRecord(row[0], row[1], row[2], row[3], row.Skip(FixedCells))).ToDictionary(record => record.Id);

@@ -14,7 +14,7 @@ public sealed class DanceTemplate : DataAsset
     [Authored] public string defaultCostume = "";
     [Authored] public string[] intercomPositions = [];
     [Authored] public AnimatorBinding[] characterBindings = [];
-    /// <summary>A prop plays on the track of whoever holds it, or on that of the stage.</summary>
+    /// <summary>A prop plays on the track of the performer who holds it, or on that of the stage.</summary>
     [Authored] public AnimatorBinding[] propBindings = [];
     [Authored] public EyeLookData[] eyeLookDatas = [];
 
@@ -42,7 +42,7 @@ public sealed class DanceTemplate : DataAsset
 
     public AnimatorBinding[] GetValidCharacterPropBindings() => [.. propBindings.Where(prop => !IsOnStage(prop) && IsHeld(prop))];
 
-    /// <summary>Nobody plays on their track.</summary>
+    /// <summary>No performer plays on their track.</summary>
     public AnimatorBinding[] GetOrphanedPropBindings() => [.. propBindings.Where(prop => !IsOnStage(prop) && !IsHeld(prop))];
 
     public AnimatorBinding[] GetStandalonePropBindings() => [.. propBindings.Where(prop => !IsHeld(prop))];

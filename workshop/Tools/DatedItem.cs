@@ -4,9 +4,9 @@ using Tavit.PathUtilExtensions;
 namespace Tavit.Utility.Sorting;
 
 /// <summary>Something with a title and the month in which it came out, for lists that begin with the newest.</summary>
-/// <param name="Year">0 when nobody knows; less for what has none.</param>
+/// <param name="Year">0 when it is unknown; less for what has none.</param>
 /// <param name="Month">0 when only the year is known.</param>
-/// <param name="SearchTokens">Other words by which somebody may look for it.</param>
+/// <param name="SearchTokens">Other words by which it may be searched.</param>
 public sealed record DatedItem(string Title, int Year, int Month, List<string> SearchTokens) : IComparable<DatedItem>
 {
     public const string DefaultDanceDateListPath = "Assets/HM/Viewer/DanceViewer/Data/DanceDates.csv";

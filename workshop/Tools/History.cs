@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tavit.Collections;
 
-/// <summary>The last things that somebody did, and how far he has gone back. Whatever is new takes the place of what he took back.</summary>
+/// <summary>The last steps of some work, and how far it was taken back. Whatever is new takes the place of what was taken back.</summary>
 public sealed class History<T> : IEnumerable<T>
 {
     readonly List<T> items;

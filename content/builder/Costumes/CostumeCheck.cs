@@ -9,7 +9,7 @@ namespace Content.Costumes;
 /// <summary>Finds what is missing on an instructor before anybody sees him move.</summary>
 static class CostumeCheck
 {
-    /// <summary>"check costumes" looks at everybody, "check costumes nilo k*" at some.</summary>
+    /// <summary>"check costumes" looks at all instructors, "check costumes nilo k*" at some.</summary>
     public static void Check(string[] names)
     {
         Shader.SourceFolder = Repository.PathOf("content/shaders");

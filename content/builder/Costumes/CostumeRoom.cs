@@ -11,10 +11,10 @@ public static class CostumeRoom
     internal const string Men = "content/cast";
     const string Springs = "content/costumes/springs.txt";
 
-    /// <summary>How everybody's muscles swell.</summary>
+    /// <summary>How all instructors' muscles swell.</summary>
     public const string Muscles = "content/costumes/muscles.xml";
 
-    /// <summary>How an instructor's hair swings when somebody has tuned it by eye. Without the file, "springs.txt" holds.</summary>
+    /// <summary>How an instructor's hair swings when it was tuned by eye. Without the file, "springs.txt" holds.</summary>
     public static string RigOf(int id) => $"content/costumes/rigs/{id}.csv";
 
     public static IEnumerable<Job> Jobs()

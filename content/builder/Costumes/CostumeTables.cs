@@ -40,7 +40,7 @@ static class CostumeTables
         static XElement Record(string key, string kind, string asset) => new("AssetRecord", new XAttribute("key", key), new XAttribute(kind, asset));
     }
 
-    /// <summary>Everybody carries the same things.</summary>
+    /// <summary>All instructors carry the same things.</summary>
     public static CharacterPropLocationEntry ToProp(string mesh, string costume, string thing) => new("*", costume, thing, mesh + GamePathUtil.TemplateExtension);
 
     public static void Fill(AssetPack pack)
@@ -56,7 +56,7 @@ static class CostumeTables
         {
             var (man, name) = (men[row.Number("id")], row["romaji"]);
             string group = row.Number("price") == 0 ? "はじめから" : "ショップ";
-            // Whoever looks for a name types it before he converts it.
+            // Names are searched as they are typed, before they are converted.
             info.Append((string[])[name, row["full_name"], Kana.ToHiragana(row["full_name"]), group,
                 Clothes[man.Outfit.Top], Clothes[man.Outfit.Bottom], $"{man.Outfit.Top}", $"{man.Outfit.Bottom}", $"{man.Outfit.Emblem}"]).AppendLine();
             names.Append((string[])[name, row["name"], name]).AppendLine();

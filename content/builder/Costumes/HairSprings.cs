@@ -32,7 +32,7 @@ sealed class HairSprings
     /// <summary>Bones of the skeleton that hair must not pass through.</summary>
     public static IEnumerable<string> Touched => Body.Select(collider => collider.Bone);
 
-    /// <param name="rig">His own, saved by somebody who tuned it by eye: its numbers count instead.</param>
+    /// <param name="rig">His own, tuned by eye and saved: its numbers count instead.</param>
     public HairSprings(string text, string haircut, string? rig)
     {
         if (rig != null)

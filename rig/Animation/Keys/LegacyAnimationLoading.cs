@@ -6,7 +6,7 @@ namespace Tavit.Legacy;
 /// <summary>The older texts of an animation, which may stand in one file behind their lengths.</summary>
 sealed record AnimData(string MorphString, string VisibleString, string CameraString)
 {
-    /// <summary>A file that holds a single text is given to whoever wants one.</summary>
+    /// <summary>A file that holds a single text stands for each of them.</summary>
     public static AnimData Split(string text)
     {
         string[] lines = text.Split(['\r', '\n'], 5, StringSplitOptions.RemoveEmptyEntries);

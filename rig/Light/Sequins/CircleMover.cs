@@ -5,7 +5,7 @@ public sealed class CircleMover
 {
     /// <summary>Between circles that overlapped.</summary>
     const float Padding = .0001f;
-    /// <summary>Whoever would bounce less high rests.</summary>
+    /// <summary>A circle that would bounce less high rests.</summary>
     const float LeastRebound = .005f;
     const int MaxContacts = 10;
 

@@ -20,7 +20,7 @@ namespace Tavit.Physics2D
         [Authored] public TriangleBounds triangleBounds;
         [Authored] List<CircleMover> movers = [];
 
-        /// <summary>Metres. Whoever makes more in a frame is suddenly somewhere else, which throws nothing.</summary>
+        /// <summary>Metres. A figure that makes more in a frame has been put elsewhere, which throws nothing.</summary>
         const float Leap = .5f;
 
         static readonly List<CircleMover> Nobody = [];

@@ -51,7 +51,7 @@ public struct BoxBounds(Vector2 position, Vector2 size) : ISceneBounds
         return hit;
     }
 
-    /// <summary>Whoever is beyond a wall comes back to it; he hit it if he was on his way there.</summary>
+    /// <summary>A circle beyond a wall comes back to it; it has hit the wall if it was on its way there.</summary>
     /// <param name="inside">1 when the inside has larger coordinates, -1 otherwise.</param>
     static bool Wall(ref float coordinate, float previous, float limit, int inside, float way, Vector2 normal, ref float stopT, ref Vector2 hitNormal, bool orEqual = false)
     {

@@ -11,10 +11,10 @@ public sealed class NumberField<T> where T : IParsable<T>, IFormattable
     readonly TryParseFunc parser;
     T numericValue;
 
-    /// <summary>Raised when somebody has written another number.</summary>
+    /// <summary>Raised when another number has been written.</summary>
     public event Action<T>? Changed;
 
-    /// <param name="tryParseFunc">None reads numbers as everybody writes them.</param>
+    /// <param name="tryParseFunc">None reads numbers as people write them.</param>
     public NumberField(TextField input, T initialValue, TryParseFunc? tryParseFunc = null)
     {
         (this.input, numericValue) = (input, initialValue);

@@ -77,7 +77,7 @@ public sealed class StopAnimationCommand(string characterName) : SimpleScriptCom
     public override CommandStatus Start(SimpleScriptPlayer player) => Do(player.FindCharacter(characterName)?.bodyAnimator, body => body.StopAnimation());
 }
 
-/// <summary>Somebody says something, and the script waits until it has been read.</summary>
+/// <summary>A character says something, and the script waits until it has been read.</summary>
 public sealed class ShowDialogCommand(string characterName, string voiceName, string dialogText) : SimpleScriptCommand(CommandName)
 {
     public const string CommandName = "Dialog";

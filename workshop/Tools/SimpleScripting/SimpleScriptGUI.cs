@@ -2,7 +2,7 @@ namespace Tavit.SimpleScripting;
 
 /// <summary>
 /// The box at the lower edge in which a script's people speak, and the screen at its end. Return, Control or a click on the box goes on; the first
-/// moments of a line only hear that somebody is in a hurry.
+/// moments of a line only hear that the reader is in a hurry.
 /// </summary>
 public sealed class SimpleScriptGUI
 {

@@ -3,7 +3,7 @@ using Tavit.LipSyncPlaybackTest;
 
 namespace Tavit.SimpleScripting;
 
-/// <summary>Somebody who plays in a script, under the name of his object.</summary>
+/// <summary>A character of a script, under the name of its object.</summary>
 public sealed class SimpleScriptCharacter
 {
     /// <summary>As the player reads it.</summary>
