@@ -26,7 +26,8 @@ public sealed class RareThingsTests : GraphicsTest, IDisposable
     [Theory]
     [InlineData("statue")]
     [InlineData("lit solids")]
-    public void Stones_and_lamps_go_together_without_a_fault(string scene)
+    [InlineData("held things")]
+    public void Stones_lamps_and_props_go_together_without_a_fault(string scene)
     {
         Loop.Wait(Exhibit.Find(scene)!.Build());
         for (int i = 0; i < 16; i++) Loop.Step(.5f);
