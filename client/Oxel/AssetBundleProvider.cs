@@ -31,7 +31,7 @@ public static class AssetBundleProviderSettings
 /// <summary>Fetches bundles from the cache or the content host, a few at a time.</summary>
 public sealed class AssetBundleProvider : ResourceProvider
 {
-    /// <summary>Bytes of an entry whose catalog doesn't say how large it is.</summary>
+    /// <summary>Bytes of an entry whose size the catalog doesn't tell.</summary>
     const int LargestPlainEntry = 64 * 1024 * 1024;
 
     static readonly Queue<Action> Waiting = [];

@@ -29,10 +29,10 @@ public sealed class Workshop(string root, string cache)
         var begun = new Dictionary<string, Task<Product>>();
         using var hands = new SemaphoreSlim(Hands);
         float total = jobs.Sum(job => job.Weight), done = 0;
-        // Whoever needs nothing, or has all that it needs, waits only for a free hand; the heaviest stand first in the queue.
+        // A job that has all it needs waits only for a free hand; the heaviest stand first in the queue.
         foreach (var job in jobs.OrderByDescending(job => job.Weight)) _ = Begin(job.Name, job.Name);
         await ((Task)Task.WhenAll(begun.Values)).ConfigureAwait(ConfigureAwaitOptions.SuppressThrowing);
-        // Whoever needs what has failed fails with it.
+        // A job fails with what it needs.
         var failures = begun.Values.Where(task => task.IsFaulted).Select(task => task.Exception!.InnerException!).Distinct().ToArray();
         return failures.Length == 0 ? [.. jobs.Select(job => begun[job.Name].Result)] : throw new AggregateException(failures);
 

@@ -52,7 +52,7 @@ public static class AddressSystem
         }
     }
 
-    /// <summary>For tests and tools: whoever asks for something from now on gets it anew.</summary>
+    /// <summary>For tests and tools: everything is loaded anew from now on.</summary>
     public static void Reload() => Operations.Clear();
 
     static AddressHandle<T> Start<T>(object key, Action<T>? onLoaded, bool single) where T : class

@@ -76,7 +76,7 @@ public static class Preferences
         }
     }
 
-    /// <summary>Like <see cref="Flush"/>, for those who have no other way when it fails: it is tried again later.</summary>
+    /// <summary>Like <see cref="Flush"/>, but a refusal only goes to the log: the changes are tried again later.</summary>
     public static void TryFlush()
     {
         try

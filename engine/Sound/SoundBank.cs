@@ -44,7 +44,7 @@ public sealed class SoundBank
     /// <summary>The loaded or loading bank with this name.</summary>
     public static SoundBank? Find(string name) => Registered.GetValueOrDefault(name);
 
-    /// <summary>For tests and tools: whoever asks for a bank from now on gets it anew.</summary>
+    /// <summary>For tests and tools: banks are loaded anew from now on.</summary>
     public static void Reload() => Registered.Clear();
 
     /// <summary>One user less; the last one takes the bank with him. What is sounding sounds on.</summary>
