@@ -45,7 +45,8 @@ public static class AuthoredFields
         if (type == typeof(float)) return queue.DequeueFloat();
         if (type == typeof(Vector3)) return queue.DequeueVector3();
         if (type.IsEnum)
-            return Enum.TryParse(type, queue.DequeueText(), ignoreCase: true, out object? value) ? value : throw new FormatException($"There is no such {type.Name}.");
+            return Enum.TryParse(type, queue.DequeueText(), ignoreCase: true, out object? value) ? value
+                : throw new FormatException($"There is no such {type.Name}.");
         if (!type.IsArray) return queue.DequeueFields(Activator.CreateInstance(type)!, objects);
         var items = new ArrayList();
         for (int left = queue.DequeueInt(); left > 0; left--) items.Add(DequeueValue(queue, type.GetElementType()!, objects));

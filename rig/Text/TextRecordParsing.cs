@@ -13,10 +13,12 @@ public static class TextRecordParsing
 
     public static readonly IReadOnlyList<string> DefaultCommentPrefixes = ["//", "#", ";"];
 
-    public static List<Record> ParseRecordsFromText(string sourceText, string entrySeparators = DefaultSeparators, IReadOnlyList<string>? commentPrefixes = null) =>
-        ParseRecordsFromReader(new StringReader(sourceText), entrySeparators, commentPrefixes);
+    /// <param name="commentPrefixes">What a comment begins with, when not as usual.</param>
+    public static List<Record> ParseRecordsFromText(string sourceText, string entrySeparators = DefaultSeparators,
+        IReadOnlyList<string>? commentPrefixes = null) => ParseRecordsFromReader(new StringReader(sourceText), entrySeparators, commentPrefixes);
 
-    public static List<Record> ParseRecordsFromReader(TextReader reader, string entrySeparators = DefaultSeparators, IReadOnlyList<string>? commentPrefixes = null)
+    public static List<Record> ParseRecordsFromReader(TextReader reader, string entrySeparators = DefaultSeparators,
+        IReadOnlyList<string>? commentPrefixes = null)
     {
         var records = new List<Record>();
         var rows = new RowReader(reader, entrySeparators);

@@ -3,6 +3,8 @@ using Tavit;
 using Tavit.CharaErrorCheck;
 using Tavit.ConstraintControllerExtensions;
 using Tavit.DrivenKeyControllerExtensions;
+using Tavit.RendererExtensions;
+using Tavit.SceneObjectExtensions;
 
 namespace Content.Costumes;
 
@@ -33,7 +35,7 @@ static class CostumeCheck
         foreach (var renderer in man.FindAll<Renderer>(inactive: true))
         {
             if (renderer.Mesh == null) report.AddError(new($"{renderer.Object.Name} has no mesh.", renderer.Object));
-            else if (renderer.Materials.Length < renderer.Mesh.SubMeshes.Length || renderer.Materials.Contains(null))
+            else if (renderer.Materials.Length < renderer.GetSubMeshCount() || renderer.Materials.Contains(null))
                 report.AddError(new($"{renderer.Object.Name} lacks a material.", renderer.Object));
         }
         foreach (var bone in man.FindAll<SpringBone>(inactive: true))
@@ -43,6 +45,9 @@ static class CostumeCheck
             if (bone is { yAngleLimits.active: false, zAngleLimits.active: false } && bone.sphereColliders.Length + bone.capsuleColliders.Length == 0)
                 report.AddWarning(new($"{bone.Object.Name} may go through his head.", bone.Object));
         }
+        foreach (var half in Skeleton.Halves)
+            if (man.FindChildByName(Skeleton.Bones[half.Helper].Name) is { } helper && man.Get<ConstraintController>()?.IsObjectConstrained(helper) != true)
+                report.AddError(new($"{helper.Name} doesn't follow its joint.", helper.Object));
         report.AddErrors("Constraints that lack a bone",
             [.. man.Get<ConstraintController>().GetAllConstraints().Where(constraint => !constraint.IsValid).Select(constraint => new ReportItem($"{constraint}"))]);
         report.AddErrors("Driven keys that lack a bone",
