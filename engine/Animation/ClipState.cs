@@ -18,15 +18,19 @@ public sealed class ClipState(AnimationClip clip)
     /// <summary>Clips of a higher layer lie over those of lower ones, as far as they move the same things.</summary>
     public int Layer { get; internal init; }
 
-    /// <summary>How much of the pose is this clip's.</summary>
+    /// <summary>How much of the pose is this clip's, of what later ones of its layer leave.</summary>
     public float Weight { get; internal set; }
 
-    public float TargetWeight { get; internal set; }
+    /// <summary>What becomes of the weight.</summary>
+    internal Fading Fading { get; set; }
 
-    /// <summary>Weight per second.</summary>
-    public float FadeSpeed { get; set; }
+    /// <summary>How long it takes to come in, and to leave.</summary>
+    internal float FadeSeconds { get; set; }
 
-    public bool IsPlaying => Speed != 0 && TargetWeight > 0;
+    /// <summary>No later clip has taken its place, and its layer hasn't let go of it.</summary>
+    public bool IsCurrent => Fading == Fading.In;
+
+    public bool IsPlaying => Speed != 0 && IsCurrent;
 
     public float NormalizedTime
     {
@@ -48,6 +52,14 @@ public sealed class ClipState(AnimationClip clip)
             return (float)(Wrap == CurveWrap.PingPong && rounds % 2 != 0 ? Clip.Length - rest : rest);
         }
     }
+}
+
+enum Fading
+{
+    In,
+    /// <summary>A later clip comes in over it. If the covered ones changed among themselves, an older pose would shine through.</summary>
+    Covered,
+    Out,
 }
 
 /// <summary>A clip at a time, as one part of a mixed pose.</summary>

@@ -7,7 +7,7 @@ public sealed class ClipSyncSource : IAnimationSyncSource
 
     public string Name => State?.Clip.Name ?? "";
 
-    public bool Enabled => State is { TargetWeight: > 0 };
+    public bool Enabled => State is { IsCurrent: true };
 
     public float Time
     {
