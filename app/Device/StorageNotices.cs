@@ -52,7 +52,7 @@ public sealed class StorageNotices : Component
             }
             // Meanwhile there may be room again.
             if (isRefused && Preferences.IsRefused)
-                await Tell("いま、記録を保存できません。\nディスクの空きを作ってください。\nゲームを閉じないかぎり記録は残り、\n空きができしだい保存されます。");
+                await Tell("いま、記録を保存できません。\nディスクの空きと権限を確かめてください。\nゲームを閉じないかぎり記録は残り、\n書けるようになりしだい保存されます。");
             isRefused = false;
         }
         finally
