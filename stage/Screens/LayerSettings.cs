@@ -58,10 +58,12 @@ public sealed class TextureMovieSetting : LayerSetting
     [Authored] public int LoopShift;
     [Authored] public LutMode LutMode;
     [Authored] public Texture? LutTexture;
+    /// <summary>What a clip says goes before the authored moment, which stays as it is.</summary>
+    (float Time, float Rate)? played;
 
     public override bool HasContent => TextureMovieAsset is { IsEmpty: false };
 
-    public override void Play(float time, float rate) => (Time, TimeRate) = (MathF.Max(time, 0), MathF.Max(rate, 0));
+    public override void Play(float time, float rate) => played = (MathF.Max(time, 0), MathF.Max(rate, 0));
 
     public override Enum FindUnheeded(in SlotRules layer) => ~layer.FilmCaps &
         ((IsBlended() ? TextureMovieCaps.BlendMode : 0) | (UvSource != 0 ? TextureMovieCaps.UvSource : 0) | (CellLoop ? TextureMovieCaps.CellLoop : 0)
@@ -71,8 +73,9 @@ public sealed class TextureMovieSetting : LayerSetting
     public (int Index, float MixRate) GetCellIndexAndMixRate()
     {
         var film = TextureMovieAsset!;
-        return AdjustToClip ? (LiveTextureMovieUtil.CalcCellIndex(film, TimeRate), LiveTextureMovieUtil.CalcMixRate(film, TimeRate))
-            : (LiveTextureMovieUtil.CalcCellIndex(film, Time, Speed, FrameOffset), LiveTextureMovieUtil.CalcMixRate(film, Time, Speed));
+        var (time, rate) = played ?? (Time, TimeRate);
+        return AdjustToClip ? (LiveTextureMovieUtil.CalcCellIndex(film, rate), LiveTextureMovieUtil.CalcMixRate(film, rate))
+            : (LiveTextureMovieUtil.CalcCellIndex(film, time, Speed, FrameOffset), LiveTextureMovieUtil.CalcMixRate(film, time, Speed));
     }
 
     public Matrix4x4 GetCellTransformMatrix() => LayerPlace.Of(CellOffset, CellRotation, CellScale, Vector2.Zero);
