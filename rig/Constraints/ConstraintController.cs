@@ -38,6 +38,5 @@ public sealed class ConstraintController : Component
             if (constraint.Enabled) constraint.Apply();
     }
 
-    public bool IsObjectConstrained(Transform objectToFind) =>
-        ConstraintControllerExtensions.ConstraintUtilities.GetAllConstraints(this).Exists(c => c.GetConstrainedObject() == objectToFind);
+    public bool IsObjectConstrained(Transform objectToFind) => this.GetAllConstraints().Exists(c => c.GetConstrainedObject() == objectToFind);
 }

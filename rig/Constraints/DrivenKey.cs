@@ -1,5 +1,3 @@
-using Tavit.DrivenKeyControllerExtensions;
-
 namespace Tavit;
 
 /// <summary>One channel of a bone follows a channel of another through a curve.</summary>

@@ -1,5 +1,3 @@
-using Tavit.SceneObjectExtensions;
-
 namespace Tavit;
 
 /// <summary>Turns a helper bone so that it points out of the elbow, halfway between upper arm and forearm.</summary>

@@ -1,5 +1,3 @@
-using Tavit.SceneObjectExtensions;
-
 namespace Tavit;
 
 /// <summary>Remembers which objects turned like others, by their names, and can make them do so again.</summary>

@@ -1,7 +1,4 @@
 using System.Text;
-using Tavit.PathUtilExtensions;
-using Tavit.SceneObjectExtensions;
-using Tavit.StringQueueExtensions;
 
 namespace Tavit;
 

@@ -1,5 +1,3 @@
-using Tavit.SceneObjectExtensions;
-
 namespace Tavit;
 
 /// <summary>How much larger or smaller some nodes of a character are than the skeleton that all characters share.</summary>

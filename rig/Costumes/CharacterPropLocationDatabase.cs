@@ -1,5 +1,3 @@
-using Tavit.PathUtilExtensions;
-
 namespace Tavit.Props;
 
 /// <summary>Where the templates of what a character carries with a costume lie. What isn't listed lies where its names say.</summary>

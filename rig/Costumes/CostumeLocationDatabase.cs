@@ -1,5 +1,3 @@
-using Tavit.PathUtilExtensions;
-
 namespace Tavit.Costumes;
 
 /// <summary>Where the parts of every costume lie. The content's builder writes it; letter case doesn't count in any name.</summary>

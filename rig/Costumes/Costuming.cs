@@ -1,5 +1,4 @@
 using Tavit.Blush;
-using Tavit.SceneObjectExtensions;
 
 namespace Tavit.Costumes;
 

@@ -1,5 +1,5 @@
 using Tavit.Costumes;
-using Tavit.PathUtilExtensions;
+using SearchOption = System.IO.SearchOption;
 
 namespace Tavit;
 

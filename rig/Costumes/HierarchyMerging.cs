@@ -1,6 +1,3 @@
-using Tavit.DrivenKeyControllerExtensions;
-using Tavit.SceneObjectExtensions;
-
 namespace Tavit.Costumes;
 
 /// <summary>

@@ -1,5 +1,3 @@
-using Tavit.ListUtilExtensions;
-
 namespace Tavit;
 
 /// <summary>Other meshes for some renderers of a character, for variants of an outfit.</summary>

@@ -1,5 +1,3 @@
-using Tavit.SceneObjectExtensions;
-
 namespace Tavit.Costumes;
 
 /// <summary>Paths of all nodes below a root, as they are at the moment. The root's own is empty.</summary>

@@ -1,5 +1,4 @@
 using Tavit.Costumes;
-using Tavit.SceneObjectExtensions;
 
 namespace Tavit;
 

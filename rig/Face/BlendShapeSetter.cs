@@ -1,5 +1,4 @@
 using Tavit.Costumes;
-using Tavit.RendererExtensions;
 
 namespace Tavit;
 

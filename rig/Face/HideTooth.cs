@@ -1,5 +1,3 @@
-using Tavit.RendererExtensions;
-
 namespace Tavit;
 
 /// <summary>Makes a blend shape of the mesh on its object a switch that hides teeth by cutting every pixel away.</summary>

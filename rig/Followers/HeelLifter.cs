@@ -1,5 +1,3 @@
-using Tavit.SceneObjectExtensions;
-
 namespace Tavit;
 
 /// <summary>Lifts the hips by the height of the heels. The animation has to write the hips in every frame.</summary>

@@ -1,5 +1,3 @@
-using Tavit.SceneObjectExtensions;
-
 namespace Tavit;
 
 /// <summary>Hangs something on a bone of a character as soon as he comes to stand below this object, and again when he is changed.</summary>

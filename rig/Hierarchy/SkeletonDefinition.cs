@@ -1,5 +1,3 @@
-using Tavit.SceneObjectExtensions;
-
 namespace Tavit;
 
 /// <summary>What a bone is in every human body, whatever a skeleton calls it.</summary>

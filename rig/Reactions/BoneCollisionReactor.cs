@@ -1,5 +1,3 @@
-using Tavit.ListUtilExtensions;
-
 namespace Tavit.BoneCollisionReactions;
 
 /// <summary>Spheres on the own bones, a cylinder on each other character, and the bones that turn away while one is in the other.</summary>
@@ -121,7 +119,7 @@ public sealed class NamedCylinderCollider
 
     public static NamedCylinderCollider CreateDefault() => new();
 
-    public Transform? FindBone(SceneObject root) => SceneObjectExtensions.SceneObjectUtil.FindChildByName(root, boneName);
+    public Transform? FindBone(SceneObject root) => root.FindChildByName(boneName);
 
     public Vector3 GetWorldSpaceOrigin(Transform bone) => bone.ToWorldPoint(center);
 

@@ -1,5 +1,3 @@
-using Tavit.SceneObjectExtensions;
-
 namespace Tavit;
 
 /// <summary>Connects spring bones again, by names, after their character was put together from several trees.</summary>

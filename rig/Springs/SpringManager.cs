@@ -101,7 +101,7 @@ public sealed class SpringManager : Component
     }
 
     public void FindSpringBones(bool includeInactive = false) =>
-        springBones = [.. Object.FindAll<SpringBone>(includeInactive).OrderBy(bone => SceneObjectExtensions.SceneObjectUtil.GetTransformDepth(bone.Transform))];
+        springBones = [.. Object.FindAll<SpringBone>(includeInactive).OrderBy(bone => bone.Transform.GetTransformDepth())];
 
     /// <summary>The next update first puts all bones to rest in the animated pose.</summary>
     public void ResetToAnimationThisFrame(int iterationCount, float deltaTime = DefaultStep)

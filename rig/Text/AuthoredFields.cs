@@ -1,5 +1,4 @@
 using System.Collections;
-using Tavit.SceneObjectExtensions;
 
 namespace Tavit.StringQueueExtensions;
 

@@ -1,4 +1,4 @@
-using Tavit.PathUtilExtensions;
+using SearchOption = System.IO.SearchOption;
 
 namespace Tavit;
 

@@ -1,5 +1,3 @@
-using Tavit.PathUtilExtensions;
-
 namespace Tavit;
 
 /// <summary>Where a project keeps what its tools work on.</summary>

@@ -1,6 +1,3 @@
-using Tavit.SceneObjectExtensions;
-using Tavit.StringQueueExtensions;
-
 namespace Tavit;
 
 /// <summary>A collider as a row. After its place comes its kind, which decides about the sizes that follow.</summary>

@@ -1,6 +1,3 @@
-using Tavit.SceneObjectExtensions;
-using Tavit.StringQueueExtensions;
-
 namespace Tavit;
 
 /// <summary>Small components that steer parts of a rig, as a row: their object's name, then for each its type and all that is authored.</summary>

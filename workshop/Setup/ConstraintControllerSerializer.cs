@@ -1,5 +1,3 @@
-using Tavit.ConstraintControllerExtensions;
-
 namespace Tavit;
 
 /// <summary>A character's constraints as a document.</summary>

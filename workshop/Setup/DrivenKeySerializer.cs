@@ -1,5 +1,3 @@
-using Tavit.DrivenKeyControllerExtensions;
-
 namespace Tavit;
 
 /// <summary>A character's driven keys as a document.</summary>

@@ -1,5 +1,3 @@
-using Tavit.SceneObjectExtensions;
-
 namespace Tavit;
 
 /// <summary>Takes a rig's text over to one character. All rows are read before anything changes.</summary>

@@ -1,5 +1,3 @@
-using Tavit.StringQueueExtensions;
-
 namespace Tavit;
 
 /// <summary>A spring bone as a row. Which cells it has depends on the text's version; only the newest is written.</summary>

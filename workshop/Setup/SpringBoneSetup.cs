@@ -1,6 +1,3 @@
-using Tavit.PathUtilExtensions;
-using Tavit.SceneObjectExtensions;
-
 namespace Tavit;
 
 /// <summary>Gives chains of bones springs from scratch, each with a pivot that knows which way is outwards.</summary>

@@ -1,5 +1,3 @@
-using Tavit.SceneObjectExtensions;
-
 namespace Tavit;
 
 /// <summary>The spring manager's settings, one in each row: first numbers, yes and no, then directions, then the names of objects.</summary>

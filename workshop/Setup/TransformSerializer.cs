@@ -1,5 +1,3 @@
-using Tavit.StringQueueExtensions;
-
 namespace Tavit;
 
 /// <summary>An object's place below its parent, as a row says it.</summary>

@@ -1,5 +1,3 @@
-using Tavit.PathUtilExtensions;
-
 namespace Tavit;
 
 /// <summary>What characters are called: in the game, and in Latin letters.</summary>

@@ -1,5 +1,3 @@
-using Tavit.PathUtilExtensions;
-
 namespace Tavit;
 
 /// <summary>Says how a dance is set up whose timeline has the same name: stage, costume, and who plays on which track.</summary>

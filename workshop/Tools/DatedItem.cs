@@ -1,5 +1,4 @@
 using System.Text;
-using Tavit.PathUtilExtensions;
 
 namespace Tavit.Utility.Sorting;
 

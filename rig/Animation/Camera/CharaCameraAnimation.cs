@@ -1,5 +1,3 @@
-using Tavit.StringQueueExtensions;
-
 namespace Tavit.Legacy;
 
 /// <summary>The way of a camera that belongs to an animation.</summary>

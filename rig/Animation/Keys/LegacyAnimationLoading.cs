@@ -1,5 +1,4 @@
 using System.Text.RegularExpressions;
-using Tavit.StringQueueExtensions;
 
 namespace Tavit.Legacy;
 

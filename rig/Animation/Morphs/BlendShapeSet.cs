@@ -1,5 +1,4 @@
 using Tavit.LipSync;
-using Tavit.SceneObjectExtensions;
 
 namespace Tavit.Legacy;
 

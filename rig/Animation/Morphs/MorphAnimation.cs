@@ -1,5 +1,3 @@
-using Tavit.StringQueueExtensions;
-
 namespace Tavit.Legacy;
 
 /// <summary>How strongly one shape of a mesh shows over the seconds, 0 to 1.</summary>

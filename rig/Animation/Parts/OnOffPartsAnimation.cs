@@ -1,5 +1,3 @@
-using Tavit.StringQueueExtensions;
-
 namespace Tavit.Legacy;
 
 /// <summary>When the parts of a figure can be seen: things in his hand, his headset.</summary>

@@ -1,5 +1,3 @@
-using Tavit.SceneObjectExtensions;
-
 namespace Tavit;
 
 /// <summary>A soft spot that lies under a figure's hips and follows them; its object carries what is drawn.</summary>

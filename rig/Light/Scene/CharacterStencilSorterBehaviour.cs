@@ -1,5 +1,3 @@
-using Tavit.SceneObjectExtensions;
-
 namespace Tavit;
 
 /// <summary>Gives figures numbers for the stencil, the farthest one the lowest, whenever their order before the camera changes.</summary>

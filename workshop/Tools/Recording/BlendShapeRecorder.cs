@@ -1,5 +1,3 @@
-using Tavit.SceneObjectExtensions;
-
 namespace Tavit;
 
 /// <summary>Writes down how the shapes of a face change. A shape that stands still takes no keys.</summary>
