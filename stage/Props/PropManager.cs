@@ -124,7 +124,7 @@ public sealed class PropManager(string branch, CharacterManager performers, Char
     }
 
     /// <summary>Where a point comes to lie that goes along with a prop.</summary>
-    internal Vector3 FollowProp(PropView pivot, FollowSetting how, Vector3 place)
+    public Vector3 FollowProp(PropView pivot, FollowSetting how, Vector3 place)
     {
         if (pivot.Bone != null)
         {

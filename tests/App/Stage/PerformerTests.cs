@@ -82,6 +82,13 @@ public sealed class PerformerTests : ThreePerformers
             var thing = his.Animator.Transform.Find("GodNull/Ball")!;
             Assert.Equal((scale, height), (his.Animator.Transform.Parent!.LocalScale.X, thing.Position.Y), (a, b) => Math.Abs(a.Item1 - b.Item1) + Math.Abs(a.Item2 - b.Item2) < 1e-4f);
         }
+
+        // What reaches for a thing that is carried comes to where it is seen, whatever its own setting says.
+        var carried = props.GetPropView(0, 0)!;
+        (carried.Setting, Get(0).Transform.Position) = (new() { ScaleCharacterWeights = [0, 1] }, new(1, 0, 0));
+        props.UpdateProps();
+        var seen = carried.GetPositionRoot().Position;
+        AssertNear(seen, props.FollowProp(carried, new PropSetting(), Branch.CharacterPositionManager.ToNormalPosition(seen, 0)));
     }
 
     [Theory]
