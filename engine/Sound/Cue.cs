@@ -6,7 +6,7 @@ public sealed class Cue
     internal Cue(CueSettings settings, SoundFile file, bool isStreamed)
     {
         (Settings, File, Samples) = (settings, file, new(file, settings.IsLoop));
-        if (!isStreamed) Samples.DecodeNow(isSpoken: settings.Throat > 0);
+        if (!isStreamed) Samples.DecodeNow(settings);
     }
 
     public CueSettings Settings { get; }

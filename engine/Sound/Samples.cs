@@ -38,11 +38,11 @@ sealed class Samples(SoundFile file, bool isLoop)
     }
 
     /// <exception cref="InvalidDataException">The file is damaged.</exception>
-    public void DecodeNow(bool isSpoken)
+    public void DecodeNow(CueSettings settings)
     {
         samples = new short[Length * channels];
         Decode();
-        if (isSpoken) SpeechTone.Apply(samples);
+        if (settings.Throat > 0) SpeechTone.Apply(samples, settings.Clarity);
     }
 
     /// <summary>A voice may begin with this frame.</summary>

@@ -12,8 +12,8 @@ public static class Speaker
     /// <summary>Samples per second of the sound files.</summary>
     public const int Rate = 24000;
 
-    /// <summary>Vowels are kept for one instructor: enough to test whether lips follow a voice.</summary>
-    const int VowelInstructor = 15;
+    /// <summary>Lines of each instructor whose vowels are kept: enough to test whether lips follow every voice.</summary>
+    const int LinesWithVowels = 24;
 
     public const string VowelFile = $"{SpokenLines.Folder}/vowels.txt";
 
@@ -35,7 +35,10 @@ public static class Speaker
 
         string vowelFile = Repository.PathOf(VowelFile);
         var vowels = File.Exists(vowelFile) ? File.ReadLines(vowelFile).ToDictionary(line => line.Split(' ')[0]) : [];
-        var todo = lines.Where(line => !File.Exists(line.Key) || line.Value.Instructor == VowelInstructor && !vowels.ContainsKey(line.Value.Name)).ToArray();
+        // Names are as good as drawn by lot, and stay the same.
+        HashSet<string> heard = [.. words.Spoken.All.Where(line => !line.IsOnBeat).GroupBy(line => line.Instructor)
+            .SelectMany(his => his.Select(line => line.Name).Order(StringComparer.Ordinal).Take(LinesWithVowels))];
+        var todo = lines.Where(line => !File.Exists(line.Key) || heard.Contains(line.Value.Name) && !vowels.ContainsKey(line.Value.Name)).ToArray();
         int done = 0;
         Parallel.ForEach(todo, new() { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) }, next =>
         {
@@ -45,12 +48,11 @@ public static class Speaker
             Encode(speech.Samples, path);
             lock (vowels)
             {
-                if (line.Instructor == VowelInstructor) vowels[line.Name] = $"{line.Name} {string.Join(' ', speech.Vowels)}";
+                if (heard.Contains(line.Name)) vowels[line.Name] = $"{line.Name} {string.Join(' ', speech.Vowels)}";
                 Console.Write($"\r{++done} of {todo.Length} lines spoken");
             }
         });
-        var kept = words.Spoken.All.Where(line => line.Instructor == VowelInstructor).Select(line => vowels[line.Name]);
-        File.WriteAllLines(vowelFile, kept.Order(StringComparer.Ordinal));
+        File.WriteAllLines(vowelFile, heard.Order(StringComparer.Ordinal).Select(name => vowels[name]));
         Console.WriteLine(todo.Length == 0 ? "Every line has been spoken." : "");
     }
 

@@ -6,7 +6,7 @@ namespace Content.Words;
 /// <summary>Measures whether the instructors are understood over the songs, and whether their counts come on the beat.</summary>
 public static class VoiceReport
 {
-    const double MostSpreadMs = 20;
+    const double MostSpreadMs = 20, LeastDistance = .75;
 
     /// <summary>Where consonants live.</summary>
     static readonly double[] Octaves = [2000, 4000];
@@ -17,18 +17,24 @@ public static class VoiceReport
         var words = GameWords.Read();
         var choruses = SongReport.Heard().ToDictionary(heard => heard.Song.Id, heard => LoudestChorus(heard.Song, heard.Sound));
         Console.WriteLine("over music   how far his voice lies over his loudest chorus that has stepped back, dB at 2 and 4 kHz, with all sliders at\n"
-            + "             the same height\nspread       of his counts around the beat, ms\n\nvoice      over music    spread");
+            + "             the same height\nspread       of his counts around the beat, ms\npitch        median, Hz\n"
+            + "nearest      the voice most like his; at 1 people just tell them apart\n\nvoice      over music    spread   pitch   nearest");
+        var people = words.Spoken.All.Where(line => !line.IsOnBeat && File.Exists(SpokenLines.PathOf(line.Name))).GroupBy(line => line.Instructor)
+            .ToDictionary(lines => lines.Key, lines => (Pitch: VoicePitch.MedianOf(lines.Take(40).Select(Decode)), Style: words.Voices[lines.Key]));
         foreach (var lines in words.Spoken.All.Where(line => File.Exists(SpokenLines.PathOf(line.Name))).GroupBy(line => line.Instructor))
         {
             var he = words.Rows.Characters.First(character => character.Id == lines.Key);
             var songs = words.Rows.Musics.Where(music => music.SingerName!.Contains(he.Name!)).Select(music => choruses[(int)music.Id]).ToArray();
-            Stereo[] speech = [.. lines.Where(line => !line.IsOnBeat).Take(60).Select(line => AsPlayed(Decode(line)))];
+            Stereo[] speech = [.. lines.Where(line => !line.IsOnBeat).Take(60).Select(line => AsPlayed(Decode(line), words.Voices[line.Instructor].Clarity))];
             double[] over = [.. Octaves.Select((octave, i) => Level(speech, Sound.Rate, octave) + Decibels.FromGain(WordRoom.VoiceVolume * SoundUtility.VoiceVolumeRate)
                 - songs.Max(chorus => chorus[i]) - Decibels.FromGain(Sound.MusicBesideSpeech(1, SoundUtility.VoiceVolumeRate)))];
-            double[] beats = [.. lines.Where(line => line.IsOnBeat).Select(line => BeatMs(Decode(line)))];
+            double[] beats = [.. lines.Where(line => line.IsOnBeat).Select(line => BeatMs(Decode(line))).DefaultIfEmpty()];
             double mean = beats.Average(), spread = Math.Sqrt(beats.Average(beat => (beat - mean) * (beat - mean)));
-            bool isWrong = over.Min() < 0 || spread > MostSpreadMs;
-            Console.WriteLine($"{he.AlphabetFirstName,-8}{over[0],8:0.0}{over[1],7:0.0}{spread,10:0}{(isWrong ? "   !" : "")}");
+            var his = people[lines.Key];
+            var (distance, nearest) = people.Where(other => other.Key != lines.Key).Min(other => (VoicePitch.Distance(his, other.Value), other.Key));
+            bool isWrong = over.Min() < 0 || spread > MostSpreadMs || distance < LeastDistance;
+            Console.WriteLine($"{he.AlphabetFirstName,-8}{over[0],8:0.0}{over[1],7:0.0}{spread,10:0}{his.Pitch,8:0}   {distance:0.00} "
+                + $"{words.Rows.Characters.First(character => character.Id == nearest).AlphabetFirstName,-8}{(isWrong ? " !" : "")}");
             if (isWrong) Environment.ExitCode = 1;
         }
     }
@@ -45,7 +51,7 @@ public static class VoiceReport
     static Stereo Decode(SpokenLine line) => Listener.Decode(File.ReadAllBytes(SpokenLines.PathOf(line.Name)));
 
     /// <summary>With the tone that the game gives to speech.</summary>
-    static Stereo AsPlayed(Stereo line)
+    static Stereo AsPlayed(Stereo line, float clarity)
     {
         const int times = Sound.Rate / Speaker.Rate;
         short[] samples = new short[line.Length * times];
@@ -54,7 +60,7 @@ public static class VoiceReport
             float next = line.Left[Math.Min(i / times + 1, line.Length - 1)];
             samples[i] = (short)(float.Lerp(line.Left[i / times], next, i % times / (float)times) * short.MaxValue);
         }
-        SpeechTone.Apply(samples);
+        SpeechTone.Apply(samples, clarity);
         float[] played = [.. samples.Select(sample => sample / (float)short.MaxValue)];
         return new(played, played);
     }

@@ -10,6 +10,9 @@ namespace Content.Words;
 /// <param name="Blend">"happy 0.35": how much of which other voice is mixed in; empty for none.</param>
 public sealed record VoiceStyle(string Pitch, string Timbre, string Speed, string Intonation, string Blend)
 {
+    /// <summary>Decibels by which the game makes his consonants stronger. Nothing has to be spoken anew for it.</summary>
+    public float Clarity { get; init; }
+
     /// <summary>The table of the instructors.</summary>
     public const string File = "content/words/characters.csv";
 
@@ -20,7 +23,7 @@ public sealed record VoiceStyle(string Pitch, string Timbre, string Speed, strin
     public static Dictionary<int, VoiceStyle> Read() => Of(SheetRow.ReadAll(File, System.IO.File.ReadAllText(Repository.PathOf(File)), new()));
 
     public static Dictionary<int, VoiceStyle> Of(IEnumerable<SheetRow> people) =>
-        people.ToDictionary(p => p.Number("id"), p => new VoiceStyle(p["pitch"], p["timbre"], p["speed"], p["intonation"], p["blend"]));
+        people.ToDictionary(p => p.Number("id"), p => new VoiceStyle(p["pitch"], p["timbre"], p["speed"], p["intonation"], p["blend"]) { Clarity = p.Number("clarity") });
 
     static float Width(float timbre) => (1 + timbre) / (1 - timbre);
 }

@@ -8,10 +8,12 @@ public sealed record SpokenLine(string Name, (char Vowel, double From, double To
 {
     const string Folder = "content/voices";
 
-    /// <summary>As the game's own banks list it.</summary>
-    public CueSettings Cue => new(Name, "Voices", Throat: SpokenLines.StyleOf(Name).Throat);
+    public string Instructor => Name.Split('_')[1];
 
-    public byte[] Sound => File.ReadAllBytes(Repository.PathOf($"{Folder}/{Name.Split('_')[1]}/{Name}.ogg"));
+    /// <summary>As the game's own banks list it.</summary>
+    public CueSettings Cue => new(Name, "Voices", Throat: SpokenLines.StyleOf(Name).Throat, Clarity: SpokenLines.StyleOf(Name).Clarity);
+
+    public byte[] Sound => File.ReadAllBytes(Repository.PathOf($"{Folder}/{Instructor}/{Name}.ogg"));
 
     public static IEnumerable<SpokenLine> All => File.ReadLines(Repository.PathOf($"{Folder}/vowels.txt")).Select(line =>
     {

@@ -3,6 +3,9 @@ namespace Content.Music;
 /// <summary>Measures the finished recordings: a table for people who can't listen to everything.</summary>
 public static class SongReport
 {
+    /// <summary>Of a hundred vowels, over all songs.</summary>
+    const int UnderstoodAlone = 80, UnderstoodWithBand = 60;
+
     /// <summary>Heading, width of the column, and what it says.</summary>
     static readonly (string Heading, int Width, string Meaning)[] Columns =
     [
@@ -18,6 +21,7 @@ public static class SongReport
         ("tune", 6, "notes that are the strongest pitch around"),
         ("rise", 6, "chorus tune over verse tune, semitones"),
         ("lift", 6, "choruses over verses, LU"),
+        ("sung", 11, "vowels of the title that are understood, alone and with the band, %"),
         ("tone", 11, "largest correction at mastering, dB"),
         ("rubs", 6, "beats with a semitone between parts"),
         ("KB", 6, ""),
@@ -37,13 +41,17 @@ public static class SongReport
         }
         Job[] jobs = [.. MusicRoom.Jobs().Where(job => paths.Contains(job.Sources[0]))];
         var products = new Workshop(Repository.Root, Repository.PathOf("build/cache")).Run(jobs);
-        var rows = new (string Text, string[] Problems)[paths.Length];
+        var rows = new (string Text, string[] Problems, (int Sung, int Alone, int WithBand) Title)[paths.Length];
         Parallel.For(0, paths.Length, i => rows[i] = Measure(SongReader.Read(paths[i]), products[i].Pack));
 
         foreach (var (heading, _, meaning) in Columns.Where(column => column.Meaning != "")) Console.WriteLine($"{heading,-8}{meaning}");
         Console.WriteLine('\n' + Row([.. Columns.Select(column => column.Heading)]));
-        foreach (var (text, _) in rows) Console.WriteLine(text);
-        string[] problems = [.. rows.SelectMany(row => row.Problems), .. PitchCheck.Broken(), .. DrumCheck.Broken()];
+        foreach (var (text, _, _) in rows) Console.WriteLine(text);
+        int sung = Math.Max(1, rows.Sum(row => row.Title.Sung));
+        int alone = 100 * rows.Sum(row => row.Title.Alone) / sung, withBand = 100 * rows.Sum(row => row.Title.WithBand) / sung;
+        Console.WriteLine($"Of {sung} sung vowels {alone} % are understood alone, {withBand} % with the band.");
+        string[] titles = names.Length == 0 && (alone < UnderstoodAlone || withBand < UnderstoodWithBand) ? ["The titles are hard to understand."] : [];
+        string[] problems = [.. titles, .. rows.SelectMany(row => row.Problems), .. PitchCheck.Broken(), .. DrumCheck.Broken()];
         Console.WriteLine(problems.Length == 0 ? "All is well." : string.Join('\n', problems));
         Environment.ExitCode = problems.Length == 0 ? 0 : 1;
     }
@@ -61,7 +69,7 @@ public static class SongReport
     static string Row(string[] cells) =>
         string.Concat(cells.Zip(Columns, (cell, column) => column.Width < 0 ? cell.PadRight(-column.Width) : cell.PadLeft(column.Width)));
 
-    static (string, string[]) Measure(Song song, AssetPack pack)
+    static (string, string[], (int, int, int)) Measure(Song song, AssetPack pack)
     {
         pack.TryGet(song.IsLoop ? $"bgm/{song.Name}" : $"songs/{song.Id}/song", AssetType.Sound, out var file);
         var heard = Listener.Decode(file);
@@ -71,14 +79,16 @@ public static class SongReport
         int lag = Listener.Lag(master.Sound, heard), beats = Listener.BeatsHeard(song, heard), tune = Listener.TuneHeard(song, sheet, heard);
         int octave = Enumerable.Range(1, 8).MaxBy(o => Math.Abs(master.ToneCorrection[o]));
         var room = song.Form.Exists(s => s.Exercise != Begins.Nothing) ? ChartRules.Measure(BeatChart.Of(song)) : null;
+        var title = TitleListener.Listen(song, sheet, heard);
         string row = Row(
         [
             song.Name, song.Key.Name, $"{song.Tempo}", $"{heard.Seconds:0.0}", $"{loudness:0.0}", $"{peak:0.0}", $"{lag}", $"{width:0.00}",
             $"{beats} %", $"{tune} %", $"{SheetRules.Rise(sheet):0}", $"{Lift(song, heard):0.0}",
+            title.Sung == 0 ? "" : $"{100 * title.Alone / title.Sung} / {100 * title.WithBand / title.Sung}",
             $"{master.ToneCorrection[octave]:0.0}@{Spectrum.Octaves[octave]:0}", $"{SheetRules.Clashes(song, sheet, out _):0.0}",
             $"{file.Length / 1024}", room == null ? "" : $"{room.Slots}, {room.FewestRepetitions}x",
         ]);
-        return (row, [.. Problems().Select(problem => song.Line.Wrong(problem).Message)]);
+        return (row, [.. Problems().Select(problem => song.Line.Wrong(problem).Message)], title);
 
         IEnumerable<string> Problems()
         {

@@ -37,13 +37,14 @@ public sealed class SongMixer
         foreach (var stem in sheet.Stems) Record(stem);
     }
 
-    public Stereo Mix()
+    /// <param name="only">Leaves out all other parts; this one sounds as it does among them.</param>
+    public Stereo Mix(string? only = null)
     {
         float[] tuneGain = RideTheFader(), sectionGain = FollowEnergy(tuneGain);
         float[] duck = DuckCurve();
         Stereo mix = new(samples), reverb = new(samples), echo = new(samples);
         // In the order of time, what is added to stays in the processor's cache.
-        foreach (var one in placed.OrderBy(p => p.At))
+        foreach (var one in placed.Where(one => only == null || one.Part == PartSettings.Of(only)).OrderBy(p => p.At))
         {
             var part = one.Part;
             var (left, right) = part.SidesOf(one.Number);
