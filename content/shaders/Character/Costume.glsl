@@ -2,7 +2,7 @@
 #property texture _Emblem Clear
 #property int _CastOffsetShadow 50
 #property int _ReceiveOffsetShadow 30
-#property float _Polish 0              // of something smooth, such as a cup
+#property float _Polish 0               // of something smooth, such as a cup
 #property float _SpecularIgnoreAngle 0  // 1: it shines from wherever it is seen, as a mirror that catches the light
 #include "Character/Sequins"
 const float TONES = 0.08, RIM = 1.0;
