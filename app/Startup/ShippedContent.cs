@@ -6,16 +6,29 @@ namespace Vemlo;
 public static class ShippedContent
 {
     /// <exception cref="DirectoryNotFoundException">Nothing was built.</exception>
+    /// <exception cref="DamagedGameException">A part of it can't be read.</exception>
     public static void Open()
     {
         string folder = Find();
         foreach (string file in Directory.EnumerateFiles(Path.Combine(folder, "resources"), "*.pack").Order(StringComparer.Ordinal))
-            Resources.Add(AssetPack.Read(File.ReadAllBytes(file)));
+            Resources.Add(Read(file));
         ContentHost.UseFolder(Path.Combine(folder, "host"));
         // Changes to a screen are seen the next time it opens.
         string sources = Path.Combine(folder, "..", "..", "content");
         if (Game.IsDevelopment && Directory.Exists(Path.Combine(sources, "views")))
             (Resources.SourceFolder, Shader.SourceFolder) = (Path.Combine(sources, "views"), Path.Combine(sources, "shaders"));
+    }
+
+    static AssetPack Read(string file)
+    {
+        try
+        {
+            return AssetPack.Read(File.ReadAllBytes(file));
+        }
+        catch (InvalidDataException e)
+        {
+            throw new DamagedGameException(file, e);
+        }
     }
 
     /// <summary>"content" beside the program, or "build/content" in a checkout that it was built in.</summary>

@@ -116,6 +116,8 @@ public sealed class OneshotSeManager
 
     public Task PlayStepSE() => Play("se_step");
 
+    public Task PlayShutterSE() => Play("se_shutter");
+
     /// <summary>Most banks hold one cue, named like themselves.</summary>
     static Task Play(string name) => Sheet(name).PlayCueOnceAsync(name);
 

@@ -47,6 +47,7 @@ public static class FileDownloader
     /// <param name="keepsOthers">Older versions stay until the caller has seen that this one is good.</param>
     /// <returns>The path of the file on this machine.</returns>
     /// <exception cref="FileDownloadFailedException">It is not here and could not be fetched.</exception>
+    /// <exception cref="DamagedGameException">It lies beside the game and isn't what it was.</exception>
     public static async Task<string> GetCacheOrDownload(string url, string cacheKey, string version, int size, IProgress<float>? progress = null,
         bool keepsOthers = false)
     {
@@ -55,7 +56,7 @@ public static class FileDownloader
         if (Known.ContainsKey(path) && File.Exists(path)) return path;
         if (!File.Exists(path) || !await IsWholeAsync(path, version))
         {
-            if (beside != null) throw new FileDownloadFailedException($"Error: \"{beside}\" is damaged.");
+            if (beside != null) throw new DamagedGameException(beside);
             await Download(url, path, version, size, progress);
             if (!keepsOthers) DeleteOtherVersions(cacheKey, version);
         }

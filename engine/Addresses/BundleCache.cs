@@ -31,9 +31,10 @@ public sealed class BundleCache(string folder)
     /// <param name="crc">The file's CRC-32; 0 doesn't check.</param>
     /// <param name="size">Its bytes; 0 takes any number.</param>
     /// <exception cref="InvalidDataException">What came is not what the catalog names.</exception>
+    /// <exception cref="DamagedGameException">What lies beside the game isn't.</exception>
     public Task<Bundle> LoadAsync(string name, string hash, uint crc, long size, string address, Action<float>? onProgress = null) => Task.Run(async () =>
     {
-        if (Web.FileOf(address) is { } beside) return TryRead(name, beside, crc) ?? throw new InvalidDataException($"\"{beside}\" is damaged.");
+        if (Web.FileOf(address) is { } beside) return TryRead(name, beside, crc) ?? throw new DamagedGameException(beside);
         string path = PathOf(name, hash);
         if (File.Exists(path) && TryRead(name, path, crc) is { } kept)
         {

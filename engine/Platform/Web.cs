@@ -84,8 +84,11 @@ public static class Web
             return path.StartsWith(folder + Path.DirectorySeparatorChar, StringComparison.Ordinal) && File.Exists(path) ? path : null;
         }
 
-        static HttpResponseMessage Answer(HttpRequestMessage request, string? file) => file == null
-            ? new(HttpStatusCode.NotFound) { RequestMessage = request, Content = new ByteArrayContent([]) }
-            : new(HttpStatusCode.OK) { RequestMessage = request, Content = new StreamContent(File.OpenRead(file)) };
+        static HttpResponseMessage Answer(HttpRequestMessage request, string? file) =>
+            new(HttpStatusCode.OK)
+            {
+                RequestMessage = request,
+                Content = new StreamContent(File.OpenRead(file ?? throw new DamagedGameException(request.RequestUri!.AbsolutePath))),
+            };
     }
 }

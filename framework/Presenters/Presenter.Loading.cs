@@ -23,6 +23,7 @@ public abstract partial class Presenter
             {
                 _ when SafeFile.IsFull(e) => ErrorMessage.DiskFullErrorMessage,
                 _ when SafeFile.IsLocked(e) => ErrorMessage.DiskLockedErrorMessage,
+                _ when DamagedGameException.IsBehind(e) => ErrorMessage.DamagedGameErrorMessage,
                 CatalogLoadFailedException => ErrorMessage.CatalogLoadFailedErrorMessage,
                 CacheDeleteFailedException => ErrorMessage.CacheDeleteFailedErrorMessage,
                 AssetLoadFailedException => ErrorMessage.AssetLoadFailedErrorMessage,

@@ -42,6 +42,21 @@ public sealed class FileDownloaderTests : DeliveryTest
         Assert.True(File.Exists(Loop.Wait(coming)));
     }
 
+    [Fact]
+    public void What_is_damaged_or_gone_beside_the_game_is_not_blamed_on_the_network()
+    {
+        const string Host = "beside.invalid", Version = "0123456789abcdef";
+        string folder = Directory.CreateTempSubdirectory("vemlo-beside").FullName;
+        Web.Serve(Host, folder);
+        File.WriteAllText(Path.Combine(folder, "damaged"), "");
+        foreach (string file in new[] { "damaged", "gone" })
+        {
+            var result = Loop.Wait(Presenter.HandleException(() => FileDownloader.GetCacheOrDownload($"https://{Host}/{file}", "Movies/a", Version, 0)));
+            Assert.Equal(ErrorMessage.DamagedGameErrorMessage, result.Message);
+        }
+        Directory.Delete(folder, true);
+    }
+
     /// <summary>As a network's login page or a broken host can be.</summary>
     [Fact]
     public void A_host_that_never_stops_sending_is_given_up()
