@@ -27,6 +27,6 @@ void main()
     float thickness = sqrt(max(dot(way, mat3(_MatM) * way), 0.0) / dot(way, mat3(_MatVtV) * way)) * 0.5;
     vec2 at = way.xy / way.z * _TexParams.xy;
     float drift = texture(_MainTex, at + _TexParams.zw).r * 0.65 + texture(_MainTex, at * 2.3 - _TexParams.zw).r * 0.35;
-    float share = pow(clamp(thickness, 0.0, 1.0), 0.5 + 0.25 * _Softness) * smoothstep(0.25, 0.75, drift + 0.15 * thickness);
+    float share = pow(clamp(thickness, 0.0, 1.0), 1.0 + _Softness) * smoothstep(0.25, 0.75, drift + 0.15 * thickness);
     result = _Color * share;
 }

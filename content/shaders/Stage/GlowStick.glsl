@@ -18,7 +18,8 @@
 #property float _ColorDepthFactorRange 100
 #property vector _CrowdMood 0 0 0.5 0
 #cull Off
-#queue 2920
+// Drawn with the people who hold them.
+#queue 2493
 #zwrite Off
 #blend One One Zero One
 #pass Surface

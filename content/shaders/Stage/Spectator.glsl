@@ -22,7 +22,8 @@
 #include "Stage/Air"
 #include "Stage/CrowdMoves"
 #cull Off
-#queue 2900
+// Drawn with the solid things, so that a lens blurs the people as it does the stands.
+#queue 2492
 #zwrite Off
 #blend One OneMinusSourceAlpha Zero One
 #pass Surface

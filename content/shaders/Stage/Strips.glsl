@@ -11,7 +11,8 @@
 #cull Off
 #zwrite Off
 #blend One One Zero One
-#queue 2890
+// Drawn with the solid things that they lie on.
+#queue 2495
 
 #pass Surface
 varying vec3 place;

@@ -7,7 +7,8 @@
 #cull Off
 #zwrite Off
 #blend One OneMinusSourceAlpha Zero One
-#queue 2889
+// Drawn with the arch that they edge, so that a lens blurs both.
+#queue 2494
 #include "Stage/Standing"
 void main()
 {
