@@ -5,6 +5,7 @@
 #property float _Polish 0               // of something smooth, such as a cup
 #property float _SpecularIgnoreAngle 0  // 1: it shines from wherever it is seen, as a mirror that catches the light
 #include "Character/Sequins"
+#define OUTLINE_BEHIND 0.004
 const float TONES = 0.08, RIM = 1.0;
 
 #ifdef FRAGMENT

@@ -1,3 +1,6 @@
+#ifndef OUTLINE_BEHIND
+#define OUTLINE_BEHIND 0.0      // metres
+#endif
 #pass Surface
 varying vec3 place, direction;
 varying vec2 picture;
@@ -99,7 +102,7 @@ void main()
     away = dot(outwards, normalize(place - _CameraPosition));
     place += outwards * width;
     paintNumber = uv1.x;
-    gl_Position = width > 0.0 && _ForceNoOutline == 0 ? toClip(place, uv0.z + _GlobalOutlineDepthBias) : vec4(2.0, 2.0, 2.0, 1.0);
+    gl_Position = width > 0.0 && _ForceNoOutline == 0 ? toClip(place, uv0.z + _GlobalOutlineDepthBias - OUTLINE_BEHIND) : vec4(2.0, 2.0, 2.0, 1.0);
 }
 #fragment
 void main()

@@ -20,6 +20,7 @@ sealed class TopGarment(TopShape shape, BodyShape body, OutfitDesign outfit)
             default: PaintCompression(piece); budget = 7400; break;
         }
         Simplifier.Reduce(piece, budget);
+        CalmTrunk(piece);
         if (outfit.Top != TopCut.Tank) LightSleeveEnds(piece);
         foreach (ref var v in piece.Span) v.Picture = Emblems.OnChest(v.Position);
         var borders = new Piece();
@@ -46,6 +47,17 @@ sealed class TopGarment(TopShape shape, BodyShape body, OutfitDesign outfit)
 
     /// <summary>Centimetres along the arm; 0 on the trunk.</summary>
     static float OnSleeve(Vector3 p, float from) => MathF.Abs(p.X) > from ? BodyShape.AlongArm(p) : 0;
+
+    /// <summary>Every small wave of the cloth would fray the border of the shade while the trunk bends: it is lit like a smooth barrel.</summary>
+    static void CalmTrunk(Piece piece)
+    {
+        foreach (ref var v in piece.Span)
+        {
+            var p = v.Position;
+            float share = .9f * Ramp(128, 116, p.Y) * Ramp(20, 16, MathF.Abs(p.X));
+            v.Normal = Unit(Vector3.Lerp(v.Normal, Unit(new(p.X * .42f, 0, p.Z + 1.5f)), share));
+        }
+    }
 
     /// <summary>The narrow rim would flicker between light and shade, so all of it faces outwards and a little along the arm.</summary>
     void LightSleeveEnds(Piece piece)

@@ -123,7 +123,7 @@ sealed class FaceDrawing(FaceRelief relief, FaceDesign design)
         canvas.Stroke(Paint.FaceLine, 8, .05f, 1, t => new((t - .5f) * 1.1f, middle - .95f - open * .78f - .06f * MathF.Sin(t * 3.14f)),
             _ => 0, t => .07f * MathF.Sin(t * 3.14f));
 
-        static float Thin(float t) => .055f * Ramp(0, .25f, MathF.Min(t, 1 - t) + .05f);
+        static float Thin(float t) => .09f * Ramp(0, .25f, MathF.Min(t, 1 - t) + .05f);
 
         // The line between the lips while they are shut; the skew lifts one corner more than the other.
         Vector2 Between(float x) => new(x * width / 2,
