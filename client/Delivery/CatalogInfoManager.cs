@@ -80,8 +80,8 @@ public sealed class CatalogInfoManager
     public void ParseCatalogInfo(string text) =>
         response = JsonSerializer.Deserialize<CatalogInfoResponse>(text) ?? throw new JsonException("The document is empty.");
 
-    /// <summary>"1.2" serves 1.2 and 1.2.5, but not 1.20; an empty one serves all.</summary>
-    bool Serves(string prefix) => prefix == "" || clientVersion == prefix || clientVersion.StartsWith(prefix + ".", StringComparison.Ordinal);
+    /// <summary>"1.2" and "1.2." serve 1.2 and 1.2.5, but not 1.20; an empty one serves all.</summary>
+    bool Serves(string prefix) => prefix == "" || $"{clientVersion}.".StartsWith($"{prefix.TrimEnd('.')}.", StringComparison.Ordinal);
 
     /// <summary>By the numbers between the dots, so that 1.10 is newer than 1.9.</summary>
     static int Compare(string a, string b)

@@ -85,7 +85,7 @@ public sealed class LibraryTests : DeliveryTest
             { "requiredClientVersion": "{{required}}", "assetCatalogs": [
                 { "name": "a", "clientVersion": "", "osType": 2, "catalogVersion": "1" }, { "name": "b", "clientVersion": "1.1", "osType": 2, "catalogVersion": "1" },
                 { "name": "c", "clientVersion": "1.10", "osType": 2, "catalogVersion": "1" }, { "name": "d", "clientVersion": "", "osType": 1, "catalogVersion": "1" } ],
-              "audioCatalogs": [{ "clientVersion": "1", "catalogVersion": "7" }] }
+              "audioCatalogs": [{ "clientVersion": "1.", "catalogVersion": "7" }] }
             """);
         Assert.Equal(catalogs, string.Join(' ', info.GetAssetCatalogs().Select(c => c.Name)));
         Assert.Equal((version[0] == '1' ? "7" : null, isTooOld), (info.GetAudioCatalogVersion(), info.ClientUpdateRequired));
