@@ -1,6 +1,9 @@
 namespace Tavit;
 
-/// <summary>Turns a few bones about their own up axis, by how far a target lies to the side.</summary>
+/// <summary>
+/// Turns a few bones about their own up axis, by the angle between this object's right side and a target. Bones that point down and look to the
+/// right at rest follow the target.
+/// </summary>
 [Runs(Late = LateOrder.Eyes)]
 public sealed class HeadLookController : Component
 {

@@ -9,6 +9,7 @@ public sealed class OutlineController : Component
     [Authored] public Camera? CharacterCamera { get; set; }
     /// <summary>Pixels of the stage's picture.</summary>
     [Authored] public float outlineSize = 1;
+    /// <summary>Pixels from one stroke of their ink to the next; 0 lays it on evenly.</summary>
     [Authored] public float outlinePatternSize = 5;
     /// <summary>Metres; lines lie behind what they surround.</summary>
     [Authored] public float outlineBias = -.002f;

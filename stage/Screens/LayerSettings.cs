@@ -146,6 +146,14 @@ public sealed class CameraScreenSetting : LayerSetting
     [Authored] public Vector2 TrackingTargetPosition;
     [Authored] public float TrackingTargetScale = .5f;
 
+    /// <summary>The same picture by another camera; this one stays as it is.</summary>
+    public CameraScreenSetting WithCamera(int index)
+    {
+        var copy = (CameraScreenSetting)MemberwiseClone();
+        copy.CameraIndex = index;
+        return copy;
+    }
+
     public override bool HasContent => CameraIndex >= 0 && LiveCameraManager.HasInstance && CameraIndex <= LiveCameraManager.Instance.SubCameraCount;
 
     public override Enum FindUnheeded(in SlotRules layer) => ~layer.CameraCaps &

@@ -5,7 +5,7 @@ namespace Gallery;
 
 /// <summary>
 /// All ways to draw characters, one after the other, two seconds each; "--mode RenderOutlineOnly" stays at one. "--skin 0.2" lights him red
-/// and lets his skin take that much of it.
+/// and lets his skin take that much of it, "--strokes 6" draws his lines with a pencil.
 /// </summary>
 public sealed class ShaderModes : StageExhibit
 {
@@ -19,6 +19,8 @@ public sealed class ShaderModes : StageExhibit
             stage.CurrentCharacterAnimator!.Object.Add<SkinKeyLightInfluence>().keyLightInfluence = float.Parse(share, System.Globalization.CultureInfo.InvariantCulture);
             DALU2.Live.Character.CharacterLightingView.Instance.Light.KeyLightColor = Color.Parse("FF6A5A");
         }
+        if (Option("--strokes") is { } size)
+            Scene.FindAnywhere<OutlineController>()!.outlinePatternSize = float.Parse(size, System.Globalization.CultureInfo.InvariantCulture);
         var modes = Enum.GetValues<ShaderOverrides.ShaderType>();
         string? only = Option("--mode");
         EachFrame(() => ShaderOverrides.OverrideShaders(only == null ? modes[(int)(Time.Now / 2) % modes.Length]

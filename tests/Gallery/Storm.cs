@@ -75,10 +75,12 @@ public sealed class Storm : StageExhibit
     static void AddChick(Transform ball)
     {
         var chick = AddThing("Chick", Solids.Ball(.13f), "FFE11F", place: new(-.6f, .13f, .2f));
-        var head = AddThing("Chick's head", Solids.Ball(.09f), "FFE11F", chick, new(0, .17f, 0));
-        // At rest it looks to the side: the angle is counted from there.
+        // The angle is counted from its right side, and grows the other way round: its neck stands on its head.
+        var neck = new SceneObject("Neck", chick).Transform;
+        (neck.LocalPosition, neck.LocalRotation) = (new(0, .17f, 0), Turn.FromAngles(0, 0, 180));
+        var head = AddThing("Chick's head", Solids.Ball(.09f), "FFE11F", neck, default);
         var face = new SceneObject("Face", head).Transform;
-        face.LocalRotation = Turn.FromAngles(0, -90, 0);
+        face.Rotation = Turn.FromAngles(0, 90, 0);
         AddThing("Beak", Solids.Ball(.025f), "FF8A2A", face, new(0, 0, .1f));
         foreach (int side in (int[])[-1, 1]) AddThing("Eye", Solids.Ball(.013f), "1B1F4B", face, new(side * .045f, .03f, .075f));
         var look = chick.Object.Add<HeadLookController>();

@@ -53,6 +53,33 @@ public sealed class PictureEffectTests : SmallPicture
     }
 
     [Fact]
+    public void Glass_sees_what_lies_behind_it_and_a_clip_may_stop_that_picture()
+    {
+        Begin();
+        var wall = Add(3, new(.5f, 0, 0, 0));
+        var grab = new SceneObject("Grab").Add<LiveGrabPass>();
+        AssertSeen(.5f);
+        var timeline = new TimelineAsset();
+        var track = timeline.Add<LiveGrabPassTimelineTrack>("");
+        track.AddClip(new LiveGrabPassTimelineClip { Enabled = false }, 0, 1);
+        var director = new SceneObject("show").Add<Director>();
+        director.Asset = timeline;
+        director.Bind(track, grab);
+        director.Evaluate();
+        wall.Values.Set("_Light", new Vector4(.25f, 0, 0, 0));
+        AssertSeen(.5f);
+        director.Object.DestroyNow();
+        AssertSeen(.25f);
+
+        void AssertSeen(float red)
+        {
+            Loop.Step();
+            var copy = (RenderTexture)Shader.Globals.GetTexture("_LiveGrabOpaqueTexture")!;
+            Assert.Equal(red, copy.ReadPixel(copy.Width / 2, copy.Height / 2).X, .01f);
+        }
+    }
+
+    [Fact]
     public void Haze_and_coloured_light_lie_in_the_depth_of_the_stage()
     {
         Begin();

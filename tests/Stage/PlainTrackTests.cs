@@ -31,6 +31,18 @@ public sealed class PlainTrackTests : WorldTest
     }
 
     [Fact]
+    public void Authors_read_what_is_sung_on_the_clips()
+    {
+        var timeline = new TimelineAsset();
+        var track = timeline.Add<LyricsTimelineTrack>("");
+        foreach (string text in (string[])["ラ・ラ・ラ", ""]) track.AddClip(new LyricsTimelineClip { Text = text }, 0, 1);
+        var director = new SceneObject("Director").Add<Director>();
+        director.Asset = timeline;
+        director.Evaluate();
+        Assert.Equal(["ラ・ラ・ラ", "-"], track.Clips.Select(clip => clip.DisplayName));
+    }
+
+    [Fact]
     public void Numbers_reach_what_waits_for_them()
     {
         var number = new SceneObject("Number").Add<FloatState>();

@@ -107,6 +107,8 @@ void main()
 #fragment
 void main()
 {
-    vec3 color = mix(paintRow(paintNumber, 2), paintRow(paintNumber, 1) * _CharaShadowColor.rgb * 0.6, smoothstep(0.45, 0.65, away));
+    vec3 shade = paintRow(paintNumber, 1) * _CharaShadowColor.rgb * 0.6;
+    vec3 color = mix(paintRow(paintNumber, 2), shade, smoothstep(0.45, 0.65, away));
+    if (_OutlinePatternSize > 0.0) color = mix(color, shade, 0.5 + 0.5 * sin(6.2832 * (gl_FragCoord.x + gl_FragCoord.y) / _OutlinePatternSize));
     result = _RenderOutlineAsSolidColor != 0 ? _OverrideColor : vec4(color * keyLight(), 1.0);
 }

@@ -22,6 +22,7 @@
 #property float _OutlineThickness 1.5                   // pixels
 #property float _OutlineScaleMax 3.5                    // millimetres: far figures must not drown in ink
 #property float _GlobalOutlineDepthBias -0.002
+#property float _OutlinePatternSize 0                   // pixels from one stroke of the ink to the next, 0 lays it on evenly
 
 // Where heads are smaller in the picture than the start, tones begin to melt; at the end nothing fine is left.
 #property float _ToonDistanceStart 0

@@ -16,7 +16,7 @@ public sealed class FacialPresetController : Component
     }
 
     /// <summary>Names the text with the presets that a scene brings along.</summary>
-    [Authored] string facialPresetSetup = "";
+    [Authored] public string facialPresetSetup = "";
 
     readonly Dictionary<string, Preset> facialPresets = [];
     MultiBlendShapeAnimator? blendShapeAnimator;

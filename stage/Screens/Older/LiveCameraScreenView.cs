@@ -18,6 +18,7 @@ public sealed class LiveCameraScreenView : LiveScreenViewBase
     [Authored] float _minLightMapBlendRate, _lightMapBlendRate = 1;
     Material material = null!;
     CameraScreenLayer camera = null!;
+    (LiveCameraScreenSourceType Type, CameraScreenSetting? Setting) source;
 
     protected override bool ShowsPictures => true;
 
@@ -36,13 +37,15 @@ public sealed class LiveCameraScreenView : LiveScreenViewBase
     {
         base.Rest();
         camera.Rest();
+        source = default;
     }
 
-    /// <param name="setting">Its camera's number counts only when the type says so.</param>
+    /// <param name="setting">The type says which camera is seen, whatever number stands there.</param>
     public void SetCamera(LiveCameraScreenSourceType type, CameraScreenSetting setting)
     {
-        setting.CameraIndex = type switch { LiveCameraScreenSourceType.None => -1, LiveCameraScreenSourceType.MainCamera => 0, _ => 1 };
-        camera.Set(setting);
+        if (source == (type, setting)) return;
+        source = (type, setting);
+        camera.Set(setting.WithCamera(type switch { LiveCameraScreenSourceType.None => -1, LiveCameraScreenSourceType.MainCamera => 0, _ => 1 }));
     }
 
     public void SetLightMap(bool isEnabled, float least, float most)

@@ -32,6 +32,7 @@ public sealed class ClipTests : GraphicsTest
         exhibit.Play(null);
         for (int i = 0; i < 30; i++) Loop.Step(0);
         byte[] before = See();
+        // Words are for authors only, and while the stage stands still, so does what a lens sees of it.
         foreach (var track in exhibit.Tracks.Where(static track => track is not (LyricsTimelineTrack or LiveGrabPassTimelineTrack)))
         {
             exhibit.Play(track, 1);

@@ -228,6 +228,21 @@ public sealed class AnimationSetTests : WorldTest
     }
 
     [Fact]
+    public void A_scene_brings_its_presets_along()
+    {
+        var texts = new GameAssetMap();
+        texts.SetRecords([new() { key = "man/faces", asset = "[preset]\ndream\tblink\n" }]);
+        GameAssets.AddAssetMap(texts);
+        man.Add<MultiBlendShapeAnimator>();
+        var presets = man.Add<FacialPresetController>();
+        presets.facialPresetSetup = "man/faces";
+        Loop.Step();
+        GameAssets.RemoveAssetMap(texts);
+        Assert.True(presets.ApplyPreset("dream"));
+        Assert.Equal(1, lids.GetShape(0));
+    }
+
+    [Fact]
     public void A_camera_may_follow_what_the_body_clip_moves()
     {
         var way = man.Add<CharaCameraAnimator>();
