@@ -1,6 +1,3 @@
-using DaluFramework;
-using Tavit;
-
 namespace Tests;
 
 /// <summary>The game's authored content for tests, straight from its text files.</summary>

@@ -1,6 +1,4 @@
 using System.Reflection;
-using DALU2;
-using DaluFramework;
 
 namespace Vemlo;
 

@@ -1,5 +1,3 @@
-using DaluFramework;
-
 namespace Vemlo;
 
 /// <summary>Pages of the game, opened at a place of one's choice. They lead back to the developer's scene.</summary>

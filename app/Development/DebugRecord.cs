@@ -1,5 +1,3 @@
-using DaluFramework;
-
 namespace Vemlo;
 
 /// <summary>Brings the player's record into any state. His own was set aside when the scene opened.</summary>

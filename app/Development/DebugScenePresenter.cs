@@ -1,6 +1,3 @@
-using DaluFramework;
-using R3;
-
 namespace Vemlo;
 
 /// <summary>For those who make and test the game: a list of things to do. "--developer" at the start leads here from the title.</summary>

@@ -1,6 +1,3 @@
-using DaluFramework;
-using R3;
-
 namespace Vemlo;
 
 /// <summary>Four buttons over the opening talk: each leads past it with one of the companions.</summary>

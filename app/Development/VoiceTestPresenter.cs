@@ -1,5 +1,3 @@
-using DaluFramework;
-
 namespace Vemlo;
 
 /// <summary>Lets one spoken line be heard and seen. A tap leads back to the developer's scene.</summary>

@@ -1,5 +1,3 @@
-using DALU2;
-
 namespace Vemlo;
 
 /// <summary>Turns the player's settings into the loudness of six kinds of sound: three for the training, three for everything else.</summary>

@@ -1,5 +1,3 @@
-using DALU2;
-
 namespace Vemlo;
 
 /// <summary>What the player has set for the whole game. It is loaded where it is needed, and never kept.</summary>

@@ -1,7 +1,3 @@
-using DALU2;
-using DaluFramework;
-using R3;
-
 namespace Vemlo;
 
 /// <summary>Explains what an advertising id is for, where a device has one. A desktop has none, so the player is never asked.</summary>

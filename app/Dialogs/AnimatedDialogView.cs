@@ -1,6 +1,3 @@
-using DALU2;
-using DaluFramework;
-
 namespace Vemlo;
 
 /// <summary>A dialog that comes and goes by two states of its own animator instead of the usual slide.</summary>

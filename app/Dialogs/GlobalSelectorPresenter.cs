@@ -1,7 +1,3 @@
-using DALU2;
-using DaluFramework;
-using R3;
-
 namespace Vemlo;
 
 /// <summary>A sheet with a list to choose one thing from. It can be pushed away downwards.</summary>

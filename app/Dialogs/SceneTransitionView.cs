@@ -1,5 +1,3 @@
-using DaluFramework;
-
 namespace Vemlo;
 
 /// <summary>Covers everything while the next screen gets ready behind it.</summary>

@@ -1,6 +1,3 @@
-using DALU2;
-using DaluFramework;
-
 namespace Vemlo;
 
 /// <summary>Takes pictures of the whole screen for the view that it belongs to.</summary>

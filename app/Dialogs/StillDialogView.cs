@@ -1,5 +1,3 @@
-using DaluFramework;
-
 namespace Vemlo;
 
 /// <summary>A dialog that is there at once, and gone at once.</summary>

@@ -1,7 +1,4 @@
 using System.Globalization;
-using DALU2;
-using DaluFramework;
-using R3;
 
 namespace Vemlo;
 

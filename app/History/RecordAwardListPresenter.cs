@@ -1,5 +1,3 @@
-using DALU2;
-
 namespace Vemlo;
 
 /// <summary>All awards in three tabs: those that the player has, and those that he can still earn.</summary>

@@ -1,5 +1,3 @@
-using DaluFramework;
-
 namespace Vemlo;
 
 /// <summary>A page without content yet; nothing leads to it.</summary>

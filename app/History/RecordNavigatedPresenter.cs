@@ -1,7 +1,3 @@
-using DALU2;
-using DaluFramework;
-using R3;
-
 namespace Vemlo;
 
 /// <summary>A page of what the player has done so far. All of them lead back, home and to the menu alike.</summary>

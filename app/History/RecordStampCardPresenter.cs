@@ -1,5 +1,3 @@
-using DALU2;
-
 namespace Vemlo;
 
 /// <summary>The album: all stamp cards one by one, the newest first.</summary>

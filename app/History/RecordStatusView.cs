@@ -1,5 +1,3 @@
-using DaluFramework;
-
 namespace Vemlo;
 
 [TemplatePath("UI/Templates/Record/RecordStatusView"), CommonNavigatedPresenter(typeof(RecordStatusPresenter))]

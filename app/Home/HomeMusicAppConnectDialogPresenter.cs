@@ -1,7 +1,3 @@
-using DALU2;
-using DaluFramework;
-using R3;
-
 namespace Vemlo;
 
 /// <summary>Invites to the companion game. The home page only offers it while there is a link to it.</summary>

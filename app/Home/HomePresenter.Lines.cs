@@ -1,5 +1,4 @@
 using DALU2.Live;
-using DaluFramework;
 
 namespace Vemlo;
 

@@ -1,7 +1,3 @@
-using DALU2;
-using DaluFramework;
-using R3;
-
 namespace Vemlo;
 
 /// <summary>The page between trainings: the companion says a line of the day, and from here everything opens.</summary>

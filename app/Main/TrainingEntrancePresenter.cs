@@ -1,7 +1,3 @@
-using DALU2;
-using DaluFramework;
-using R3;
-
 namespace Vemlo;
 
 /// <summary>A page before a program, from which the player can still go home, with the switch for hands-free days.</summary>

@@ -1,5 +1,3 @@
-using DaluFramework;
-
 namespace Vemlo;
 
 /// <summary>The main scene: its pages stand one at a time over one stage, which is loaded once for all of them.</summary>

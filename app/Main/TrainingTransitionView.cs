@@ -1,7 +1,3 @@
-using DALU2;
-using DaluFramework;
-using R3;
-
 namespace Vemlo;
 
 /// <summary>Introduces a song while its screen loads, and leaves only when the player taps. No screen asks for it yet.</summary>

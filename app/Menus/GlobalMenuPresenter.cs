@@ -1,7 +1,3 @@
-using DALU2;
-using DaluFramework;
-using R3;
-
 namespace Vemlo;
 
 /// <summary>The menu of every screen. Where it leads to the title, the screen that opened it does the switch.</summary>

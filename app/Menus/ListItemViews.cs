@@ -1,7 +1,3 @@
-using DALU2;
-using DaluFramework;
-using R3;
-
 namespace Vemlo;
 
 /// <summary>What the lists of instructors and songs have in common: a price, a choice and a heart.</summary>

@@ -1,7 +1,3 @@
-using DALU2;
-using DaluFramework;
-using R3;
-
 namespace Vemlo;
 
 /// <summary>A strip of tabs. A tap only tells; its owner decides what is shown.</summary>

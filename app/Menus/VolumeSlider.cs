@@ -1,6 +1,3 @@
-using DALU2;
-using R3;
-
 namespace Vemlo;
 
 /// <summary>One row of the sound settings: how loud, and whether at all.</summary>

@@ -1,5 +1,3 @@
-using R3;
-
 namespace Vemlo;
 
 /// <summary>Tells when the demonstration of an exercise begins and when it ends, however the time has come there.</summary>

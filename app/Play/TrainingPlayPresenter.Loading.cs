@@ -1,6 +1,3 @@
-using DALU2;
-using DaluFramework;
-
 namespace Vemlo;
 
 /// <remarks>Everything is ready before the program begins: nothing is loaded while it plays.</remarks>

@@ -1,7 +1,3 @@
-using DALU2;
-using DaluFramework;
-using R3;
-
 namespace Vemlo;
 
 /// <summary>Plays one program of the day's menu. A tap holds all of it, another one lets it go on.</summary>

@@ -1,6 +1,3 @@
-using DALU2;
-using R3;
-
 namespace Vemlo;
 
 /// <summary>A program's song and its clock. The song leads: the clock follows what is heard of it, and everything else follows the clock.</summary>

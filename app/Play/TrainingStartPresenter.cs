@@ -1,6 +1,3 @@
-using DALU2;
-using DaluFramework;
-
 namespace Vemlo;
 
 /// <summary>Stands before each program: who leads it, to which song, and what it works. He says hello, and on the player's word he begins.</summary>

@@ -1,7 +1,3 @@
-using DALU2;
-using DaluFramework;
-using R3;
-
 namespace Vemlo;
 
 public abstract class GoodsChangeDialogView<TRow> : DialogView where TRow : class

@@ -1,7 +1,3 @@
-using DALU2;
-using DaluFramework;
-using R3;
-
 namespace Vemlo;
 
 /// <summary>Says from which ones the instructors and songs of a menu are drawn.</summary>

@@ -1,5 +1,3 @@
-using DaluFramework;
-
 namespace Vemlo;
 
 /// <summary>Lets the player choose an instructor.</summary>

@@ -1,6 +1,3 @@
-using DaluFramework;
-using R3;
-
 namespace Vemlo;
 
 [TemplatePath("UI/Templates/Training/TrainingMenuDialogView")]

@@ -1,6 +1,3 @@
-using DaluFramework;
-using R3;
-
 namespace Vemlo;
 
 /// <summary>Lets the player choose the song of a program, and hear the songs before.</summary>

@@ -1,6 +1,3 @@
-using DALU2;
-using DaluFramework;
-
 namespace Vemlo;
 
 /// <summary>Celebrates a finished program: how far the day has got, and what it has brought.</summary>

@@ -1,7 +1,3 @@
-using DALU2;
-using DaluFramework;
-using R3;
-
 namespace Vemlo;
 
 /// <summary>Shows the stamp of the day on its card. A complete card is signed and turned over before it goes.</summary>

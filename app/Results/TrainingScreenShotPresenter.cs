@@ -1,6 +1,4 @@
 using System.Globalization;
-using DALU2;
-using DaluFramework;
 
 namespace Vemlo;
 

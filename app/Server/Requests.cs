@@ -1,5 +1,3 @@
-using DALU2;
-using DaluFramework;
 using MessagePack;
 
 namespace Vemlo;

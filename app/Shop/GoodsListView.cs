@@ -1,7 +1,3 @@
-using DALU2;
-using DaluFramework;
-using R3;
-
 namespace Vemlo;
 
 /// <summary>Goods as cards in a list that scrolls, to get them or to choose among them: few objects, however many goods there are.</summary>

@@ -1,5 +1,4 @@
 using System.Globalization;
-using DALU2;
 
 namespace Vemlo;
 

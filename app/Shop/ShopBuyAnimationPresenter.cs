@@ -1,7 +1,3 @@
-using DALU2;
-using DaluFramework;
-using R3;
-
 namespace Vemlo;
 
 /// <summary>Presents what the player has just got, until he closes it.</summary>

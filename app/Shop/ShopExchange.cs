@@ -1,6 +1,3 @@
-using DALU2;
-using DaluFramework;
-
 namespace Vemlo;
 
 /// <summary>An exchange as the player goes through it: the question, the deed and the joy.</summary>

@@ -1,5 +1,3 @@
-using DALU2;
-
 namespace Vemlo;
 
 /// <summary>What songs and instructors have in common when they are offered.</summary>

@@ -1,6 +1,3 @@
-using DALU2;
-using DaluFramework;
-
 namespace Vemlo;
 
 /// <summary>Here the player spends the coins that he has earned by moving: on songs, which he can hear first, and on instructors.</summary>

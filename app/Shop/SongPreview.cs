@@ -1,6 +1,3 @@
-using DALU2;
-using DaluFramework;
-
 namespace Vemlo;
 
 /// <summary>Lets songs be heard before they are chosen, in place of the page's music.</summary>

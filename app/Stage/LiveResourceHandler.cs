@@ -1,5 +1,3 @@
-using DaluFramework;
-
 namespace Vemlo;
 
 /// <summary>Keeps the assets of one activity on the stage, by the ids of their rows, until it is disposed.</summary>

@@ -1,5 +1,3 @@
-using DaluFramework;
-
 namespace Vemlo;
 
 /// <summary>Holds the 3D stage of the main scene, which all its pages share.</summary>

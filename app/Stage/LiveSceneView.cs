@@ -1,7 +1,4 @@
-using DALU2;
 using DALU2.Live;
-using DaluFramework;
-using R3;
 
 namespace Vemlo;
 

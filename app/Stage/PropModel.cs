@@ -1,5 +1,3 @@
-using DALU2;
-
 namespace Vemlo;
 
 /// <summary>Something the instructor trains or talks with. Its own motion moves it.</summary>

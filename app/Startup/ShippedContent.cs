@@ -1,5 +1,3 @@
-using DALU2;
-
 namespace Vemlo;
 
 /// <summary>Finds the content that was built for this game and opens it.</summary>

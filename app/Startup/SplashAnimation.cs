@@ -1,5 +1,3 @@
-using DALU2;
-
 namespace Vemlo;
 
 /// <summary>The scene that follows the splash.</summary>

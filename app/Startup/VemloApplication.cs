@@ -1,8 +1,5 @@
-using DALU2;
-using DaluFramework;
 using MessagePack;
 using MessagePack.Resolvers;
-using R3;
 
 namespace Vemlo;
 

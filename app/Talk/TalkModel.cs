@@ -1,5 +1,3 @@
-using DaluFramework;
-
 namespace Vemlo;
 
 /// <summary>A talk and how far it has got. The talk page plays it; the page's caller makes it.</summary>

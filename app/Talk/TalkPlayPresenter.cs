@@ -1,6 +1,4 @@
 using System.Collections.Frozen;
-using DALU2;
-using DaluFramework;
 
 namespace Vemlo;
 

@@ -1,7 +1,3 @@
-using DALU2;
-using DaluFramework;
-using R3;
-
 namespace Vemlo;
 
 [TemplatePath("UI/Templates/Story/TalkPlayView")]

@@ -1,5 +1,3 @@
-using DALU2;
-
 namespace Vemlo;
 
 /// <summary>The lines that may be said on a screen. One is said at a time, and the instructor's mouth follows it.</summary>

@@ -1,6 +1,3 @@
-using DALU2;
-using DaluFramework;
-
 namespace Vemlo;
 
 /// <summary>The first screen. It shows how the game gets ready; when something keeps it from that, the next tap tries again.</summary>

@@ -1,5 +1,3 @@
-using DaluFramework;
-
 namespace Vemlo;
 
 /// <summary>One exercise of a program. Only its id is saved.</summary>

@@ -1,5 +1,3 @@
-using DaluFramework;
-
 namespace Vemlo;
 
 /// <summary>One song of a training day, with the instructor who leads through it and its exercises.</summary>

@@ -1,4 +1,3 @@
-using BenchmarkDotNet.Attributes;
 using DALU2;
 using DaluFramework;
 using Vemlo;

@@ -1,4 +1,3 @@
-using BenchmarkDotNet.Attributes;
 using Gallery;
 using Vemlo;
 

@@ -1,4 +1,3 @@
-using BenchmarkDotNet.Attributes;
 using Vemlo;
 
 namespace Bench.App;

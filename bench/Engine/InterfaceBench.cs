@@ -1,5 +1,3 @@
-using BenchmarkDotNet.Attributes;
-
 namespace Bench.Engine;
 
 /// <summary>A screen of 300 elements, half of them texts, without the graphics card's part.</summary>

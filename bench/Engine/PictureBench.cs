@@ -1,5 +1,3 @@
-using BenchmarkDotNet.Attributes;
-
 namespace Bench.Engine;
 
 /// <summary>What whole frames cost, from the bones to the finished picture. They need a screen, if only a virtual one.</summary>

@@ -1,5 +1,3 @@
-using BenchmarkDotNet.Attributes;
-
 namespace Bench.Engine;
 
 /// <summary>How much of a second one second of sound takes, and what a tap costs.</summary>

@@ -1,5 +1,3 @@
-using BenchmarkDotNet.Attributes;
-
 namespace Bench.Engine;
 
 /// <summary>Many objects at once, without pictures.</summary>

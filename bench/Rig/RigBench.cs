@@ -1,4 +1,3 @@
-using BenchmarkDotNet.Attributes;
 using Content;
 using Content.Costumes;
 using Content.Motions;

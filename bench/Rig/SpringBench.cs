@@ -1,4 +1,3 @@
-using BenchmarkDotNet.Attributes;
 using Tavit;
 using Tavit.SpringBoneJobs;
 

@@ -1,5 +1,3 @@
-using DaluFramework;
-
 namespace DALU2;
 
 /// <summary>Loads assets by address instead of from the shipped resources, and keeps them until they are released or it is disposed.</summary>

@@ -1,5 +1,3 @@
-using DaluFramework;
-
 namespace DALU2;
 
 public interface IAssetRequestHandler

@@ -1,6 +1,5 @@
 using System.Globalization;
 using System.Text.RegularExpressions;
-using DaluFramework;
 using MessagePack;
 using MessagePack.Resolvers;
 using Oxel;

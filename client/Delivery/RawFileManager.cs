@@ -1,4 +1,3 @@
-using DaluFramework;
 using MessagePack;
 
 namespace DALU2;

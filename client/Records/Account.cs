@@ -1,5 +1,4 @@
 using System.Globalization;
-using DaluFramework;
 using MessagePack;
 
 namespace DALU2;

@@ -1,6 +1,5 @@
 using System.Buffers.Text;
 using System.Globalization;
-using DaluFramework;
 using MessagePack;
 
 namespace DALU2;

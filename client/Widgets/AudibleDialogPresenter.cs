@@ -1,5 +1,3 @@
-using DaluFramework;
-
 namespace DALU2;
 
 /// <summary>A dialog whose closing is heard.</summary>

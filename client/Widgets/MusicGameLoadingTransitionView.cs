@@ -1,5 +1,3 @@
-using DaluFramework;
-
 namespace DALU2;
 
 /// <summary>Covers a change of screens that takes long: it shows the picture of the song that is loading, and how far things are.</summary>

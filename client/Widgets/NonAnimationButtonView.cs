@@ -1,5 +1,3 @@
-using DaluFramework;
-
 namespace DALU2;
 
 /// <summary>A button that doesn't move when it is pressed.</summary>

@@ -1,4 +1,3 @@
-using Tavit;
 using Tavit.Costumes;
 
 namespace DALU2;

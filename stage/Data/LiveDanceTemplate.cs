@@ -1,6 +1,4 @@
-using DALU2.Live;
 using DALU2.Live.Character;
-using Tavit;
 
 namespace DALU2;
 

@@ -1,5 +1,3 @@
-using DALU2.Live;
-
 namespace DALU2;
 
 /// <summary>The performer in the fitting room, and how he moves there.</summary>

@@ -1,5 +1,3 @@
-using DALU2.Live;
-
 namespace DALU2;
 
 /// <summary>Tells what turns to the viewer through which camera the stage is seen: one of its own, or else the stage's main camera.</summary>

@@ -1,5 +1,3 @@
-using DALU2.Live;
-
 namespace DALU2;
 
 /// <summary>The floor is equally high for all performers, or each stands on his own.</summary>

@@ -1,4 +1,3 @@
-using DALU2.Live;
 using DALU2.Live.Character;
 
 namespace DALU2;

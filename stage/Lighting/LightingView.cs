@@ -1,5 +1,4 @@
 using DALU2.Live.ColorV2;
-using Tavit;
 
 namespace DALU2.Live.Character;
 

@@ -1,5 +1,3 @@
-using Tavit;
-
 namespace DALU2.Live.Character;
 
 /// <summary>A part of a performer's body. The numbers stand in authored data.</summary>

@@ -1,5 +1,3 @@
-using Tavit;
-
 namespace DALU2.Live.Character;
 
 /// <summary>

@@ -1,4 +1,3 @@
-using Tavit;
 using Tavit.SceneObjectExtensions;
 
 namespace DALU2.Live.Character;

@@ -1,5 +1,3 @@
-using Tavit;
-
 namespace DALU2.Live.Character;
 
 /// <summary>Gives a performer tears, as soon as he is there. They are seen while it is enabled.</summary>

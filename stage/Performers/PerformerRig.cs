@@ -1,5 +1,3 @@
-using Tavit;
-
 namespace DALU2.Live.Character;
 
 /// <summary>What swings on a performer or a prop. Without springs nothing happens.</summary>

@@ -1,5 +1,3 @@
-using Tavit;
-
 namespace DALU2.Live.Character;
 
 /// <summary>Lets a performer cry as far as his motion says: his eyes fill, then one drop after another runs down.</summary>

@@ -1,5 +1,3 @@
-using Tavit;
-
 namespace DALU2.Live;
 
 /// <summary>The shadows of performers on the floor: soft and dark where they touch it, and one that the light throws.</summary>

@@ -1,5 +1,3 @@
-using Tavit;
-
 namespace DALU2.Live;
 
 /// <summary>The stage upside down, as a polished floor shows it: clear near the viewer, soft where one looks along the floor.</summary>

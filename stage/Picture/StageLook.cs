@@ -1,5 +1,3 @@
-using Tavit;
-
 namespace DALU2.Live;
 
 /// <summary>What turns the one stage into the place of one scene.</summary>

@@ -1,6 +1,3 @@
-using Tests.Engine;
-using Xunit;
-
 namespace Tests.App;
 
 /// <summary>

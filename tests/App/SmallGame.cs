@@ -1,4 +1,3 @@
-using Tests.Engine;
 using Vemlo;
 using Vemlo.Tables;
 

@@ -1,5 +1,4 @@
 using Tests.Client;
-using Xunit;
 
 namespace Tests.App;
 

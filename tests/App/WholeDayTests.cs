@@ -1,6 +1,4 @@
-using Tests.Engine;
 using Vemlo;
-using Xunit;
 
 namespace Tests.App;
 

@@ -1,9 +1,6 @@
 using System.Text;
 using DALU2;
-using DaluFramework;
 using MessagePack;
-using Tests.Engine;
-using Xunit;
 
 namespace Tests.Client;
 

@@ -3,8 +3,6 @@ using Content;
 using Content.Banks;
 using Content.Music;
 using DALU2;
-using Tests.Engine;
-using Xunit;
 
 namespace Tests.Cast;
 

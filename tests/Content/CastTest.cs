@@ -1,7 +1,5 @@
 using Content.Cast;
 using Content.Motions;
-using Tests.Engine;
-using Xunit;
 
 namespace Tests.Costumes;
 

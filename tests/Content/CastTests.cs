@@ -1,6 +1,5 @@
 using Content;
 using Content.Cast;
-using Xunit;
 
 namespace Tests.Cast;
 

@@ -3,7 +3,6 @@ using Content.Charts;
 using Content.Music;
 using Content.Words;
 using Vemlo;
-using Xunit;
 
 namespace Tests.Songs;
 

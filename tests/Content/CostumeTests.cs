@@ -1,11 +1,9 @@
 using Content.Cast;
 using Content.Costumes;
 using Content.Motions;
-using Tavit;
 using Tavit.Costumes;
 using Tavit.SceneObjectExtensions;
 using Tavit.SpringBoneJobs;
-using Xunit;
 
 namespace Tests.Costumes;
 

@@ -2,10 +2,7 @@ using Content.Cast;
 using Content.Costumes;
 using Content.Motions;
 using DALU2;
-using DALU2.Live;
 using DALU2.Live.Character;
-using Tests.Engine;
-using Xunit;
 using Figure = Content.Motions.Figure;
 
 namespace Tests.Costumes;

@@ -1,8 +1,6 @@
 using Content;
 using Content.Motions;
 using DALU2.Live.Character;
-using Tests.Engine;
-using Xunit;
 
 namespace Tests.Motions;
 

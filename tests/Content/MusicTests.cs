@@ -1,5 +1,4 @@
 using Content.Music;
-using Xunit;
 
 namespace Tests.Songs;
 

@@ -1,6 +1,4 @@
 using Content.Cast;
-using Tests.Engine;
-using Xunit;
 
 namespace Tests.Cast;
 

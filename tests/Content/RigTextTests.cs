@@ -3,9 +3,7 @@ using System.Text.RegularExpressions;
 using Content.Cast;
 using Content.Costumes;
 using Content.Motions;
-using Tavit;
 using Tavit.SceneObjectExtensions;
-using Xunit;
 
 namespace Tests.Costumes;
 

@@ -1,8 +1,6 @@
 using Content.Cast;
 using Content.Costumes;
 using Content.Stage;
-using DALU2.Live;
-using Xunit;
 
 namespace Tests.Costumes;
 

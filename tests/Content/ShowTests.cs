@@ -1,7 +1,5 @@
 using Content.Music;
 using Content.Shows;
-using DALU2.Live;
-using Xunit;
 
 namespace Tests.Shows;
 

@@ -1,6 +1,4 @@
 using Content.Views;
-using Tests.Engine;
-using Xunit;
 
 namespace Tests.Views;
 

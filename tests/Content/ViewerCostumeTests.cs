@@ -1,9 +1,7 @@
 using Content;
 using Content.Costumes;
-using Tavit;
 using Tavit.Costumes;
 using Tavit.SceneObjectExtensions;
-using Xunit;
 
 namespace Tests.Costumes;
 

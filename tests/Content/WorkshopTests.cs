@@ -1,6 +1,5 @@
 using System.Collections.Concurrent;
 using Content;
-using Xunit;
 
 namespace Tests.Cast;
 

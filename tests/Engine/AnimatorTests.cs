@@ -1,6 +1,3 @@
-using DaluFramework;
-using Xunit;
-
 namespace Tests.Engine;
 
 public sealed class AnimatorTests : WorldTest

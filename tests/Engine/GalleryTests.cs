@@ -1,6 +1,5 @@
 using Gallery;
 using Tests.Engine.Graphics;
-using Xunit;
 
 namespace Tests.Engine;
 

@@ -1,7 +1,3 @@
-using DaluFramework;
-using Tests.Engine;
-using Xunit;
-
 namespace Tests.Framework;
 
 public sealed class ApplicationTests : WorldTest

@@ -1,7 +1,4 @@
-using DaluFramework;
 using R3;
-using Tests.Engine;
-using Xunit;
 
 namespace Tests.Framework;
 

@@ -1,8 +1,6 @@
-using DaluFramework;
 using SkiaSharp;
 using Tests.Engine.Graphics;
 using Vemlo;
-using Xunit;
 
 namespace Tests.Framework;
 

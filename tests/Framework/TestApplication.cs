@@ -1,4 +1,3 @@
-using DaluFramework;
 using R3;
 
 namespace Tests.Framework;

@@ -1,6 +1,4 @@
-using Tavit;
 using Tavit.SceneObjectExtensions;
-using Vemlo;
 
 namespace Gallery;
 

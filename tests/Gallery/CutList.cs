@@ -1,4 +1,3 @@
-using Tavit;
 using Tavit.Legacy;
 using Tavit.StringQueueExtensions;
 

@@ -1,11 +1,7 @@
 using Content;
 using Content.Cast;
 using DALU2;
-using DALU2.Live;
-using DaluFramework;
-using Tavit;
 using Tavit.Utility.Sorting;
-using Vemlo;
 
 namespace Gallery;
 

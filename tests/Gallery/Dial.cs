@@ -1,5 +1,3 @@
-using Tavit;
-
 namespace Gallery;
 
 /// <summary>A number that is turned by eye or written down. It counts at once.</summary>

@@ -1,7 +1,5 @@
 using DALU2;
-using DALU2.Live;
 using DALU2.Live.Character;
-using Vemlo;
 
 namespace Gallery;
 

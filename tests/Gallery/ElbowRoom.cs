@@ -1,8 +1,5 @@
-using DALU2.Live;
-using Tavit;
 using Tavit.BoneCollisionReactions;
 using Tavit.SceneObjectExtensions;
-using Vemlo;
 
 namespace Gallery;
 

@@ -1,7 +1,5 @@
 using DALU2.Live.Character;
-using Tavit;
 using Tavit.SceneObjectExtensions;
-using Vemlo;
 
 namespace Gallery;
 

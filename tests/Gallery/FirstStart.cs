@@ -1,4 +1,3 @@
-using Vemlo;
 using static Gallery.HurriedGame;
 
 namespace Gallery;

@@ -1,8 +1,6 @@
 using DALU2;
-using DALU2.Live;
 using DALU2.Live.Character;
 using Tavit.LipSync;
-using Vemlo;
 using AnimatorState = DALU2.Live.FittingRoomSceneManager.AnimatorState;
 
 namespace Gallery;

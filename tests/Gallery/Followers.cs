@@ -1,7 +1,4 @@
-using DALU2.Live;
-using Tavit;
 using Tavit.SceneObjectExtensions;
-using Vemlo;
 
 namespace Gallery;
 

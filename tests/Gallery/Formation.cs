@@ -1,7 +1,5 @@
 using DALU2;
-using DALU2.Live;
 using Tavit.SpringBoneJobs;
-using Vemlo;
 
 namespace Gallery;
 

@@ -1,7 +1,5 @@
 using DALU2;
-using DaluFramework;
 using R3;
-using Vemlo;
 
 namespace Gallery;
 

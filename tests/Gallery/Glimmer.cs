@@ -1,6 +1,3 @@
-using DALU2.Live;
-using Vemlo;
-
 namespace Gallery;
 
 /// <summary>A net of travelling lights over the arch, flickering dust on both sides of it, and glow sticks of the older kind on the stands.</summary>

@@ -1,6 +1,3 @@
-using DALU2.Live;
-using Vemlo;
-
 namespace Gallery;
 
 /// <summary>Two walls of lamps whose cells light up one after the other, a sky round everything, a light in fog, a ball of mirrors, and a star that an instructor holds.</summary>

@@ -1,9 +1,7 @@
 using Content;
 using Content.Costumes;
-using Tavit;
 using Tavit.Collections;
 using Tavit.Legacy;
-using Vemlo;
 
 namespace Gallery;
 

@@ -1,8 +1,6 @@
 using System.Globalization;
 using System.Text;
-using DALU2.Live;
 using DALU2.Live.Character;
-using Vemlo;
 
 namespace Gallery;
 

@@ -1,8 +1,6 @@
 using System.Diagnostics;
 using System.Runtime.CompilerServices;
-using DaluFramework;
 using SkiaSharp;
-using Vemlo;
 
 namespace Gallery;
 

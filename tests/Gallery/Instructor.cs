@@ -1,6 +1,5 @@
 using System.Diagnostics;
 using DALU2;
-using Vemlo;
 using Character = Vemlo.Character;
 using LiveResourceHandler = Vemlo.LiveResourceHandler;
 

@@ -1,7 +1,5 @@
-using Tavit;
 using Tavit.Physics2D;
 using Tavit.SceneObjectExtensions;
-using Vemlo;
 
 namespace Gallery;
 

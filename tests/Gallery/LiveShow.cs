@@ -1,9 +1,7 @@
 using System.Globalization;
 using DALU2;
-using DALU2.Live;
 using DALU2.Live.Character;
 using MessagePack;
-using Vemlo;
 using LiveResourceHandler = DALU2.LiveResourceHandler;
 using LiveSceneManager = DALU2.LiveSceneManager;
 

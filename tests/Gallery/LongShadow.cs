@@ -1,6 +1,3 @@
-using Tavit;
-using Vemlo;
-
 namespace Gallery;
 
 /// <summary>A low lamp circles round a man and throws his whole shadow over the floor. For some seconds it is out; then a soft spot lies under him.</summary>

@@ -1,5 +1,3 @@
-using Tavit;
-
 namespace Gallery;
 
 /// <summary>

@@ -1,4 +1,3 @@
-using Tavit;
 using Tavit.Legacy;
 
 namespace Gallery;

@@ -1,8 +1,6 @@
 using System.Text;
 using System.Xml.Linq;
-using DALU2.Live;
 using DALU2.Live.Character;
-using Vemlo;
 
 namespace Gallery;
 

@@ -1,6 +1,5 @@
 using DALU2;
 using Tavit.LipSync;
-using Vemlo;
 
 namespace Gallery;
 

@@ -1,5 +1,4 @@
 using DALU2.Live.LightObject;
-using Vemlo;
 
 namespace Gallery;
 

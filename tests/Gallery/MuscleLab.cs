@@ -1,7 +1,5 @@
 using Content;
 using Content.Costumes;
-using Vemlo;
-using Tavit;
 using Tavit.DrivenKeyControllerExtensions;
 using Tavit.SceneObjectExtensions;
 using DrivenAttribute = Tavit.DrivenKey.DrivenAttribute;

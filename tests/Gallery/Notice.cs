@@ -1,5 +1,3 @@
-using Tavit;
-
 namespace Gallery;
 
 /// <summary>Says for some seconds what has been done.</summary>

@@ -1,6 +1,5 @@
 using System.Diagnostics;
 using System.Globalization;
-using Vemlo;
 using static Gallery.HurriedGame;
 
 namespace Gallery;

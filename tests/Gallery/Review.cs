@@ -1,8 +1,6 @@
 using System.Globalization;
-using DALU2.Live;
 using DALU2.Live.Character;
 using Tavit.SceneObjectExtensions;
-using Vemlo;
 
 namespace Gallery;
 

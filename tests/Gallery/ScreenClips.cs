@@ -1,5 +1,3 @@
-using Vemlo;
-
 namespace Gallery;
 
 /// <summary>What clips do to screens of every kind, and to the cameras whose pictures those show.</summary>

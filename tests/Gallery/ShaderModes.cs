@@ -1,6 +1,3 @@
-using Tavit;
-using Vemlo;
-
 namespace Gallery;
 
 /// <summary>

@@ -1,5 +1,4 @@
 using DALU2;
-using DaluFramework;
 using R3;
 
 namespace Gallery;

@@ -1,6 +1,3 @@
-using Tavit;
-using Vemlo;
-
 namespace Gallery;
 
 /// <summary>A paper wall slides past in front of him, and his silhouette shows on it wherever he is behind it.</summary>

@@ -1,6 +1,4 @@
 using DALU2;
-using DALU2.Live;
-using Vemlo;
 
 namespace Gallery;
 

@@ -1,8 +1,6 @@
 using Content;
 using Content.Cast;
-using Tavit;
 using Tavit.PathUtilExtensions;
-using Vemlo;
 
 namespace Gallery;
 

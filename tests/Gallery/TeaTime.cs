@@ -1,12 +1,8 @@
-using DaluFramework;
 using DALU2;
-using DALU2.Live;
 using DALU2.Live.Character;
 using R3;
-using Tavit;
 using Tavit.Legacy;
 using Tavit.LipSync;
-using Vemlo;
 
 namespace Gallery;
 

@@ -1,7 +1,5 @@
 using System.Globalization;
-using DALU2.Live;
 using DALU2.Live.Character;
-using Vemlo;
 
 namespace Gallery;
 

@@ -1,5 +1,4 @@
 using DALU2;
-using Vemlo;
 using LiveResourceHandler = Vemlo.LiveResourceHandler;
 
 namespace Gallery;

@@ -1,6 +1,4 @@
 using System.Globalization;
-using DaluFramework;
-using Vemlo;
 
 namespace Gallery;
 

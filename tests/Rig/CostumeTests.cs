@@ -1,7 +1,4 @@
-using Tavit;
 using Tavit.Costumes;
-using Tests.Engine;
-using Xunit;
 
 namespace Tests.Rig;
 

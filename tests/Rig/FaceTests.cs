@@ -1,7 +1,4 @@
-using Tavit;
 using Tavit.Blush;
-using Tests.Engine;
-using Xunit;
 
 namespace Tests.Rig;
 

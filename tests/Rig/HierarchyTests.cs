@@ -1,8 +1,5 @@
-using Tavit;
 using Tavit.SceneObjectExtensions;
 using Tavit.StringQueueExtensions;
-using Tests.Engine;
-using Xunit;
 
 namespace Tests.Rig;
 

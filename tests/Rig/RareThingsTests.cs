@@ -1,8 +1,6 @@
 using DALU2.Live.Character;
 using Gallery;
-using Tavit;
 using Tests.Engine.Graphics;
-using Xunit;
 
 namespace Tests.Rig;
 

@@ -1,7 +1,4 @@
-using Tavit;
 using Tavit.BoneCollisionReactions;
-using Tests.Engine;
-using Xunit;
 
 namespace Tests.Rig;
 

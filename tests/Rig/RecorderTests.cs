@@ -1,7 +1,4 @@
 using Content.Motions;
-using Tavit;
-using Tests.Engine;
-using Xunit;
 
 namespace Tests.Rig;
 

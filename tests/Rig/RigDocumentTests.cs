@@ -1,8 +1,5 @@
-using Tavit;
 using Tavit.DrivenKeyControllerExtensions;
 using Tavit.SceneObjectExtensions;
-using Tests.Engine;
-using Xunit;
 using DrivenAttribute = Tavit.DrivenKey.DrivenAttribute;
 
 namespace Tests.Rig;

@@ -1,7 +1,5 @@
 using Tavit.LipSyncPlaybackTest;
 using Tavit.SimpleScripting;
-using Tests.Engine;
-using Xunit;
 
 namespace Tests.Rig;
 

@@ -1,9 +1,7 @@
-using Tavit;
 using Tavit.PathUtilExtensions;
 using Tavit.CharaErrorCheck;
 using Tavit.Collections;
 using Tavit.Utility.Sorting;
-using Xunit;
 
 namespace Tests.Rig;
 

@@ -1,6 +1,4 @@
-using Tavit;
 using Tests.Engine.Interface;
-using Xunit;
 
 namespace Tests.Rig;
 

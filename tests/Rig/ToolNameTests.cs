@@ -1,7 +1,5 @@
-using Tavit;
 using Tavit.Costumes;
 using Tavit.Props;
-using Xunit;
 
 namespace Tests.Rig;
 

@@ -1,7 +1,4 @@
-using DALU2.Live;
 using DALU2.Live.Drone;
-using Tests.Engine;
-using Xunit;
 
 namespace Tests.Stage;
 

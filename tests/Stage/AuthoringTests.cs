@@ -1,6 +1,4 @@
 using DALU2;
-using Tests.Engine;
-using Xunit;
 
 namespace Tests.Stage;
 

@@ -1,8 +1,5 @@
 using DALU2;
-using DALU2.Live;
 using DALU2.Live.ColorV2;
-using Tests.Engine;
-using Xunit;
 
 namespace Tests.Stage;
 

@@ -1,7 +1,4 @@
 using DALU2;
-using DALU2.Live;
-using Tests.Engine;
-using Xunit;
 
 namespace Tests.Stage;
 

@@ -1,9 +1,7 @@
 using DALU2;
-using DALU2.Live;
 using MessagePack;
 using SkiaSharp;
 using Tests.Engine.Graphics;
-using Xunit;
 
 namespace Tests.Stage;
 

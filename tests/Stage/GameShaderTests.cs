@@ -1,6 +1,5 @@
 using System.Diagnostics;
 using Tests.Engine.Graphics;
-using Xunit;
 
 namespace Tests.Stage;
 

@@ -1,6 +1,4 @@
 using DALU2.Live.LightObject;
-using Tests.Engine;
-using Xunit;
 
 namespace Tests.Stage;
 

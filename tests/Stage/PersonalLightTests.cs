@@ -1,8 +1,4 @@
-using DALU2.Live;
 using DALU2.Live.Character;
-using Tavit;
-using Tests.Engine;
-using Xunit;
 
 namespace Tests.Stage;
 

@@ -1,6 +1,3 @@
-using DALU2.Live;
-using Xunit;
-
 namespace Tests.Stage;
 
 /// <summary>What is done to the finished picture.</summary>

@@ -1,6 +1,4 @@
-using DALU2.Live;
 using Tests.Engine.Graphics;
-using Xunit;
 
 namespace Tests.Stage;
 

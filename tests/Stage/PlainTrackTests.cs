@@ -1,7 +1,3 @@
-using DALU2.Live;
-using Tests.Engine;
-using Xunit;
-
 namespace Tests.Stage;
 
 /// <summary>Tracks that set plain values.</summary>

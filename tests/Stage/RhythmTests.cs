@@ -1,7 +1,3 @@
-using DALU2.Live;
-using Tests.Engine;
-using Xunit;
-
 namespace Tests.Stage;
 
 /// <summary>A song that begins 1 s after the scene at 60 beats a minute, takes twice that from its third beat on and has three quarters from its third measure on.</summary>

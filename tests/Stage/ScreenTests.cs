@@ -1,8 +1,6 @@
 using DALU2;
-using DALU2.Live;
 using DALU2.Live.ColorV2;
 using Tests.Engine.Graphics;
-using Xunit;
 
 namespace Tests.Stage;
 

@@ -1,6 +1,3 @@
-using DALU2.Live;
-using Tests.Engine;
-using Xunit;
 using Material = DALU2.Live.LiveSharedMaterialManager.MaterialType;
 
 namespace Tests.Stage;

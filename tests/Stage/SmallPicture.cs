@@ -1,4 +1,3 @@
-using DALU2.Live;
 using Tests.Engine.Graphics;
 
 namespace Tests.Stage;

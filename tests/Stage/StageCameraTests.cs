@@ -1,7 +1,3 @@
-using DALU2.Live;
-using Tests.Engine;
-using Xunit;
-
 namespace Tests.Stage;
 
 public sealed class StageCameraTests : WorldTest

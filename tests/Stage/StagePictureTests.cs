@@ -1,6 +1,3 @@
-using DALU2.Live;
-using Xunit;
-
 namespace Tests.Stage;
 
 public sealed class StagePictureTests : SmallPicture

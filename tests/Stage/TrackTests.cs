@@ -1,7 +1,3 @@
-using Tavit;
-using Tests.Engine;
-using Xunit;
-
 namespace Tests.Stage;
 
 /// <summary>Authored tracks and the things that they work on.</summary>

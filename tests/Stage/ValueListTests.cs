@@ -1,7 +1,4 @@
-using DALU2.Live;
 using DALU2.Live.ColorV2;
-using Tests.Engine;
-using Xunit;
 
 namespace Tests.Stage;
 

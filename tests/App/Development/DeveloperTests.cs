@@ -1,5 +1,4 @@
 using Vemlo;
-using Xunit;
 
 namespace Tests.App.Development;
 

@@ -1,7 +1,5 @@
-using DaluFramework;
 using Tests.Framework;
 using Vemlo;
-using Xunit;
 
 namespace Tests.App.Device;
 

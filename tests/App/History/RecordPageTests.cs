@@ -1,8 +1,6 @@
-using DaluFramework;
 using SkiaSharp;
 using Tests.Framework;
 using Vemlo;
-using Xunit;
 
 namespace Tests.App.Records;
 

@@ -1,7 +1,6 @@
 using MessagePack;
 using Vemlo;
 using Vemlo.Tables;
-using Xunit;
 
 namespace Tests.App.Master;
 

@@ -1,6 +1,5 @@
 using Vemlo;
 using Vemlo.Tables;
-using Xunit;
 
 namespace Tests.App.Master;
 

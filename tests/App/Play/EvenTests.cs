@@ -1,11 +1,7 @@
-using DALU2.Live;
 using DALU2.Live.Character;
-using DaluFramework;
 using Gallery;
 using Tavit.SceneObjectExtensions;
-using Tests.Engine;
 using Vemlo;
-using Xunit;
 
 namespace Tests.App.Play;
 

@@ -1,9 +1,7 @@
 using Content.Motions;
 using Gallery;
 using Tavit.SceneObjectExtensions;
-using Tests.Engine;
 using Vemlo;
-using Xunit;
 
 namespace Tests.App.Play;
 

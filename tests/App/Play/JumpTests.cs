@@ -1,7 +1,5 @@
-using DALU2.Live;
 using Tavit.SceneObjectExtensions;
 using Vemlo;
-using Xunit;
 
 namespace Tests.App.Play;
 

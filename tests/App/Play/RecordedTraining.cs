@@ -1,6 +1,5 @@
 using Gallery;
 using Tavit.SceneObjectExtensions;
-using Tests.Engine;
 using Vemlo;
 
 namespace Tests.App.Play;

@@ -1,8 +1,6 @@
-using DALU2.Live;
 using R3;
 using Tavit.SceneObjectExtensions;
 using Vemlo;
-using Xunit;
 
 namespace Tests.App.Play;
 

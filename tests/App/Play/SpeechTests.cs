@@ -1,9 +1,7 @@
 using Content.Words;
 using Gallery;
 using NVorbis;
-using Tests.Engine;
 using Vemlo;
-using Xunit;
 
 namespace Tests.App.Play;
 

@@ -1,9 +1,6 @@
 using Content.Words;
 using DALU2;
-using DALU2.Live;
-using Tavit;
 using Vemlo;
-using Xunit;
 
 namespace Tests.App.Play;
 

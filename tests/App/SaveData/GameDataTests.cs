@@ -1,8 +1,6 @@
 using System.Text;
-using DaluFramework;
 using Vemlo;
 using Vemlo.Tables;
-using Xunit;
 
 namespace Tests.App.SaveData;
 

@@ -1,8 +1,5 @@
 using DALU2;
-using DaluFramework;
-using Tests.Engine;
 using Vemlo;
-using Xunit;
 using static Tests.App.Server.GameServer;
 
 namespace Tests.App.Server;

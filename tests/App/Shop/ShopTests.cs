@@ -1,9 +1,7 @@
-using DaluFramework;
 using Tests.Client;
 using Tests.Framework;
 using Vemlo;
 using Vemlo.Tables;
-using Xunit;
 
 namespace Tests.App;
 

@@ -1,8 +1,6 @@
-using DALU2.Live;
 using Gallery;
 using Tests.Engine.Graphics;
 using Vemlo;
-using Xunit;
 
 namespace Tests.App.Stage;
 

@@ -1,9 +1,6 @@
 using DALU2;
-using DALU2.Live;
 using DALU2.Live.CameraShot;
 using DALU2.Live.Character;
-using Tavit;
-using Xunit;
 
 namespace Tests.App.Stage;
 

@@ -1,8 +1,5 @@
 using DALU2;
-using DALU2.Live;
 using DALU2.Live.Character;
-using Tavit;
-using Xunit;
 
 namespace Tests.App.Stage;
 

@@ -1,6 +1,3 @@
-using DALU2.Live;
-using Xunit;
-
 namespace Tests.App.Stage;
 
 public sealed class PictureWatchTests : SmallStage

@@ -1,7 +1,4 @@
-using DALU2.Live;
 using DALU2.Live.Character;
-using Tavit;
-using Xunit;
 
 namespace Tests.App.Stage;
 

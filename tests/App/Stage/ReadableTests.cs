@@ -1,9 +1,7 @@
 using DALU2;
-using DALU2.Live;
 using Gallery;
 using Tests.Engine.Graphics;
 using Vemlo;
-using Xunit;
 
 namespace Tests.App.Stage;
 

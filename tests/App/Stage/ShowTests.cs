@@ -1,11 +1,8 @@
 using DALU2;
-using DALU2.Live;
 using DALU2.Live.Character;
 using MessagePack;
 using Tests.Client;
-using Tests.Engine;
 using Vemlo;
-using Xunit;
 using LiveResourceHandler = DALU2.LiveResourceHandler;
 using LiveSceneManager = DALU2.LiveSceneManager;
 

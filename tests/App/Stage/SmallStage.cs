@@ -1,9 +1,7 @@
 using DALU2;
 using DALU2.Live.Character;
-using Tavit;
 using Vemlo;
 using Vemlo.Tables;
-using Xunit;
 using Character = Vemlo.Character;
 
 namespace Tests.App.Stage;

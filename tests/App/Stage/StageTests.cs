@@ -1,7 +1,5 @@
 using DALU2;
-using DaluFramework;
 using Vemlo;
-using Xunit;
 
 namespace Tests.App.Stage;
 

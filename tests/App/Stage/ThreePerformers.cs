@@ -1,9 +1,5 @@
 using DALU2;
-using DALU2.Live;
 using DALU2.Live.Character;
-using Tavit;
-using Tests.Engine;
-using Xunit;
 
 namespace Tests.App.Stage;
 

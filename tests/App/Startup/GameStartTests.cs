@@ -1,8 +1,6 @@
 using DALU2;
 using Tests.Client;
-using Tests.Engine;
 using Vemlo;
-using Xunit;
 
 namespace Tests.App;
 

@@ -1,6 +1,5 @@
 using System.Globalization;
 using Vemlo;
-using Xunit;
 
 namespace Tests.App;
 

@@ -1,6 +1,5 @@
 using Tests.Framework;
 using Vemlo;
-using Xunit;
 
 namespace Tests.App.Talks;
 

@@ -2,7 +2,6 @@ using R3;
 using Tests.Framework;
 using Vemlo;
 using Vemlo.Tables;
-using Xunit;
 
 namespace Tests.App.Talks;
 

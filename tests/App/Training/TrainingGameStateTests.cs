@@ -1,6 +1,5 @@
 using R3;
 using Vemlo;
-using Xunit;
 
 namespace Tests.App.Training;
 

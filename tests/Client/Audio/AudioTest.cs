@@ -1,7 +1,6 @@
 using System.Buffers;
 using DALU2;
 using MessagePack;
-using Tests.Engine;
 
 namespace Tests.Client;
 

@@ -1,5 +1,4 @@
 using DALU2;
-using Xunit;
 
 namespace Tests.Client;
 

@@ -1,8 +1,5 @@
 using DALU2;
-using DaluFramework;
-using Tests.Engine;
 using Tests.Framework;
-using Xunit;
 
 namespace Tests.Client;
 

@@ -2,7 +2,6 @@ using System.Buffers;
 using MessagePack;
 using MessagePack.Resolvers;
 using Oxel;
-using Xunit;
 
 namespace Tests.Client;
 

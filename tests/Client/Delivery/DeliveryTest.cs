@@ -1,7 +1,6 @@
 using Content;
 using Content.Delivery;
 using DALU2;
-using Tests.Engine;
 
 namespace Tests.Client;
 

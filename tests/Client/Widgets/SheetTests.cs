@@ -1,7 +1,6 @@
 using DALU2;
 using R3;
 using Tests.Engine.Interface;
-using Xunit;
 
 namespace Tests.Client;
 

@@ -1,5 +1,3 @@
-using Xunit;
-
 namespace Tests.Engine.Graphics;
 
 public sealed class CameraTests : PictureTest

@@ -1,5 +1,4 @@
 using Gallery;
-using Xunit;
 
 namespace Tests.Engine.Graphics;
 

@@ -1,6 +1,5 @@
 using SkiaSharp;
 using Tests.Engine.Graphics;
-using Xunit;
 
 namespace Tests.Engine.Interface;
 

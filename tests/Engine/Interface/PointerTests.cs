@@ -1,5 +1,3 @@
-using Xunit;
-
 namespace Tests.Engine.Interface;
 
 public sealed class PointerTests : InterfaceTest

@@ -1,5 +1,3 @@
-using Xunit;
-
 namespace Tests.Engine;
 
 public sealed class MixingTests : SoundTest

@@ -1,6 +1,3 @@
-using Tests.Engine;
-using Xunit;
-
 namespace Tests.Framework.Save;
 
 /// <summary>All that the player has done lies in one file, and disks fail.</summary>

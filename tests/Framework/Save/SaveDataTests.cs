@@ -1,8 +1,5 @@
 using System.Text;
 using System.Text.Json.Serialization;
-using DaluFramework;
-using Tests.Engine;
-using Xunit;
 
 namespace Tests.Framework.Save;
 

@@ -1,6 +1,4 @@
 using System.Diagnostics;
-using Tests.Engine;
-using Xunit;
 
 namespace Tests.Framework.Save;
 

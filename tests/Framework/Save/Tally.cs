@@ -1,5 +1,4 @@
 using System.Runtime.CompilerServices;
-using DaluFramework;
 
 namespace Tests.Framework.Save;
 

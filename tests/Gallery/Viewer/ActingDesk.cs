@@ -1,5 +1,4 @@
 using R3;
-using Vemlo;
 using static Gallery.ViewerDesk;
 
 namespace Gallery;

@@ -1,9 +1,7 @@
 using Content.Motions;
 using DALU2.Live.Character;
-using Tavit;
 using Tavit.LipSync;
 using Tavit.LipSyncPlaybackTest;
-using Vemlo;
 
 namespace Gallery;
 

@@ -1,5 +1,3 @@
-using Tavit;
-
 namespace Gallery;
 
 /// <summary>Sheets, fields and lists as the viewer's desks have them, 292 wide.</summary>

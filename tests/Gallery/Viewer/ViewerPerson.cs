@@ -1,8 +1,6 @@
 using Content.Costumes;
 using DALU2;
-using Tavit;
 using Tavit.Costumes;
-using Vemlo;
 
 namespace Gallery;
 

@@ -1,5 +1,4 @@
 using Content.Motions;
-using Tavit;
 using Tavit.LipSyncPlaybackTest;
 
 namespace Gallery;

@@ -1,8 +1,6 @@
 using Content;
 using R3;
-using Tavit;
 using Tavit.SimpleScripting;
-using Vemlo;
 
 namespace Gallery;
 

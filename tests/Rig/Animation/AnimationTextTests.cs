@@ -1,6 +1,4 @@
-using Tavit;
 using Tavit.Legacy;
-using Xunit;
 
 namespace Tests.Rig;
 

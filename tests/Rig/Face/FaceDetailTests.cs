@@ -1,7 +1,3 @@
-using Tavit;
-using Tests.Engine;
-using Xunit;
-
 namespace Tests.Rig;
 
 public class FaceDetailTests : WorldTest

@@ -1,6 +1,4 @@
-using Tavit;
 using Tests.Engine.Graphics;
-using Xunit;
 
 namespace Tests.Rig.Light;
 

@@ -1,7 +1,3 @@
-using Tavit;
-using Tests.Engine;
-using Xunit;
-
 namespace Tests.Rig.Light;
 
 /// <summary>What components tell all shaders in each frame.</summary>

@@ -1,7 +1,3 @@
-using Tavit;
-using Tests.Engine;
-using Xunit;
-
 namespace Tests.Rig.Light;
 
 /// <summary>What scenes use to light and order things without code of their own.</summary>

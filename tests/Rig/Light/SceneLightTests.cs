@@ -1,6 +1,4 @@
 using Tavit.Physics2D;
-using Tests.Engine;
-using Xunit;
 
 namespace Tests.Rig.Light;
 

@@ -1,7 +1,5 @@
 using System.Text;
-using Tavit;
 using Tavit.PathUtilExtensions;
-using Xunit;
 
 namespace Tests.Rig;
 

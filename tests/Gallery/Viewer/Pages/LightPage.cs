@@ -1,5 +1,4 @@
 using Content.Stage;
-using DALU2.Live;
 using static Gallery.ViewerDesk;
 
 namespace Gallery;

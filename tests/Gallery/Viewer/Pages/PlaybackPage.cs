@@ -1,6 +1,4 @@
-using Tavit;
 using Tavit.LipSyncPlaybackTest;
-using Vemlo;
 
 namespace Gallery;
 

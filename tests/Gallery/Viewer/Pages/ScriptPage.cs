@@ -1,4 +1,3 @@
-using Tavit;
 using Tavit.SimpleScripting;
 using static Gallery.ViewerDesk;
 

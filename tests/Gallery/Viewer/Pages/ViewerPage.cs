@@ -1,6 +1,4 @@
-using DaluFramework;
 using R3;
-using Tavit;
 
 namespace Gallery;
 

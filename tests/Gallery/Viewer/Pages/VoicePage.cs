@@ -1,4 +1,3 @@
-using Tavit;
 using static Gallery.ViewerDesk;
 
 namespace Gallery;
