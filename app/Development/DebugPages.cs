@@ -6,7 +6,7 @@ static class DebugPages
     public static DebugRow[] Rows =>
     [
         new("Talk, from a line on: its id", $"{Facts.TalkParagraphTable.All[0].Id}", typed => Talk(typed[0])),
-        new("A companion's line at home: its id", $"{Facts.HomeTalkTable.All[0].Id}", typed => HomeLine(typed[0])),
+        new("A companion's line at home: its place in home.csv", $"{Facts.HomeTalkTable.All[0].Id}", typed => HomeLine(typed[0])),
         new("A spoken line: its id", $"{Facts.VoiceTable.All[0].Id}", typed =>
             DebugRows.Open(TrainingRootPresenter.GetLocator<VoiceTestPresenter>(new() { [VoiceTestPresenter.ParameterKeys.VoiceId] = (long)typed[0] }))),
         new("One program: song, instructor, exercise", "17 15 101", typed => Program(typed[0], typed[1], typed[2])),

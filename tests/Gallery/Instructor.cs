@@ -6,8 +6,8 @@ using LiveResourceHandler = Vemlo.LiveResourceHandler;
 namespace Gallery;
 
 /// <summary>
-/// Any instructor in any scene: the arrows lead to the next ones, Return plays his motion. "--who 51 --scene Talk --motion wave_51" begins
-/// there, "--then folded_51,wave_51" lets each of these cut off the one before after two seconds, "--exercise 111" shows him at that one,
+/// Any instructor in any scene: the arrows lead to the next ones, Return plays his motion. "--who 51 --scene Talk --motion wave_51" begins with
+/// that one, "--then folded_51,wave_51" lets each of these cut off the one before after two seconds, "--exercise 111" shows him at that one,
 /// "--start training_start_51" how he goes to work, "--changes 20" tells what it costs to put the next ones in his place.
 /// </summary>
 public sealed class Instructor : StageExhibit
@@ -59,7 +59,7 @@ public sealed class Instructor : StageExhibit
         stage.WarmUpCharacter();
         if (Option("--start") is { } start) stage.PlayTrainingStartAnimation(start).Forget();
         else if (Option("--then") is { } next) PlayInTurn([motion, .. next.Split(',')]).Forget();
-        else if (Option("--play") != null) stage.PlayTalkAnimation(motion, null, false);
+        else if (Option("--motion") != null) stage.PlayTalkAnimation(motion, null, false);
     }
 
     async Task PlayInTurn(string[] motions)

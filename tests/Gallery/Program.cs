@@ -4,6 +4,7 @@ using Tavit;
 using Vemlo;
 
 // gallery                     lists everything, and opens a window with a button for each
+// gallery --list              lists everything, and opens no window
 // gallery NAME                one thing alone
 // gallery NAME --picture FILE [--after SECONDS] [--size 1334x750]    a PNG file, or one that ends in ".tga"
 // Several seconds, as in "0.5,1,1.5", make several pictures: FILE, FILE.1, FILE.2.
@@ -46,6 +47,7 @@ if (exhibit == null)
 }
 if (exhibit is Entrance)
     foreach (var each in Exhibit.All) Console.WriteLine($"{each.Name,-20}{each.About}");
+if (args.Contains("--list")) return 0;
 var (width, height) = Exhibit.Size;
 ShippedContent.Open();
 using var window = new Window($"Gallery: {exhibit.Name}", width, height);
