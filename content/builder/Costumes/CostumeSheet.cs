@@ -2,7 +2,6 @@ using System.Globalization;
 using Content.Motions;
 using SkiaSharp;
 using Tavit.Costumes;
-using Camera = Engine.Camera;
 
 namespace Content.Costumes;
 

@@ -45,11 +45,11 @@ static class RunnerFilm
         return data.ToArray();
     }
 
-    static Pose Running(float phase)
+    static CastPose Running(float phase)
     {
         const float lean = 16;
         float twist = MathF.Sin(phase);
-        var turns = new Dictionary<string, Vector3>(Pose.Find("guts").Turns)
+        var turns = new Dictionary<string, Vector3>(CastPose.Find("guts").Turns)
         {
             ["Hips"] = new(lean, 0, 0), ["Spine1"] = new(3, -10 * twist, 0), ["Spine2"] = new(2, -10 * twist, 0),
             ["Neck"] = new(-6, 10 * twist, 0), ["Head"] = new(-8, 8 * twist, 0), ["LeftShoulder"] = default, ["RightShoulder"] = default,

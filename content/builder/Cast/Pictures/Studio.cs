@@ -17,7 +17,7 @@ sealed class Studio(Instructor man, Figure figure)
     /// <summary>At his real size.</summary>
     public Model Pose(string pose, string mood, int kit = 0)
     {
-        var bones = Cast.Pose.Find(pose).BoneTransforms();
+        var bones = CastPose.Find(pose).BoneTransforms();
         Vector3 neck = BodyShape.Joint("Head");
         var head = Matrix4x4.CreateScale(man.HeadSize, neck);
         bones[HairBones.Head] = head * bones[HairBones.Head];
@@ -33,12 +33,12 @@ sealed class Studio(Instructor man, Figure figure)
         return new(size, size) { Target = new(0, middle * man.BodySize, 0), Span = span * man.BodySize * man.HeadSize, Yaw = yaw, Pitch = 1 };
     }
 
-    /// <param name="bones">As <see cref="Cast.Pose.BoneTransforms"/> gives them.</param>
+    /// <param name="bones">As <see cref="CastPose.BoneTransforms"/> gives them.</param>
     public Model Pose(Matrix4x4[] bones, string mood, int kit = 0) => Dress(figure, bones, mood, kit, null);
 
     /// <summary>The small figure.</summary>
     public Model PoseSmall(string pose, string mood, int kit = 0) =>
-        Dress(small.Value, Cast.Pose.Find(pose).BoneTransforms(smallSize), mood, kit, smallSize).OnFloor();
+        Dress(small.Value, CastPose.Find(pose).BoneTransforms(smallSize), mood, kit, smallSize).OnFloor();
 
     Model Dress(Figure of, Matrix4x4[] bones, string mood, int kit, SmallFigure? size)
     {

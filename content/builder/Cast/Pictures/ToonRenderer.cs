@@ -15,7 +15,7 @@ sealed class ToonRenderer
     readonly Model model;
     readonly int samples;
     readonly View view;
-    readonly Camera camera;
+    readonly CastCamera camera;
     readonly Raster raster, behindHair;
     readonly Vector3 light;
     readonly ShadowMap allShadows, hairShadows;

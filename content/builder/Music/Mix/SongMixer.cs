@@ -26,7 +26,7 @@ public sealed class SongMixer
     readonly record struct Heard(float[] Loudness, float[] Voice);
 
     /// <summary>A recording at its place in the song.</summary>
-    readonly record struct Placed(Recording Recording, int At, float Gain, PartSettings Part, int Section, int Number);
+    readonly record struct Placed(PlayedNote Played, int At, float Gain, PartSettings Part, int Section, int Number);
 
     public SongMixer(Song song, Sheet sheet)
     {
@@ -51,9 +51,9 @@ public sealed class SongMixer
             float gain = one.Gain * sectionGain[one.Section] * (part.IsTune ? tuneGain[one.Section] : 1);
             left *= gain;
             right *= gain;
-            mix.Add(one.Recording.Sound, left, right, one.At, duck, part.Duck);
-            if (part.Reverb > 0) reverb.Add(one.Recording.Sound, left * part.Reverb, right * part.Reverb, one.At);
-            if (part.Echo > 0) echo.Add(one.Recording.Sound, left * part.Echo, right * part.Echo, one.At);
+            mix.Add(one.Played.Sound, left, right, one.At, duck, part.Duck);
+            if (part.Reverb > 0) reverb.Add(one.Played.Sound, left * part.Reverb, right * part.Reverb, one.At);
+            if (part.Echo > 0) echo.Add(one.Played.Sound, left * part.Echo, right * part.Echo, one.At);
         }
         Echo.Run(echo, song.BeatSeconds * .75, .34f);
         mix.Add(echo);
@@ -88,8 +88,8 @@ public sealed class SongMixer
         {
             placed[i] = placed[i] with { Gain = placed[i].Gain * level };
             var heard = part.IsTune ? tune : rest;
-            AddUp(placed[i].Recording.Loudness, heard.Loudness, placed[i].At, placed[i].Gain);
-            AddUp(placed[i].Recording.Voice, heard.Voice, placed[i].At, placed[i].Gain);
+            AddUp(placed[i].Played.Loudness, heard.Loudness, placed[i].At, placed[i].Gain);
+            AddUp(placed[i].Played.Voice, heard.Voice, placed[i].At, placed[i].Gain);
         }
     }
 

@@ -3,20 +3,20 @@ using static Content.Cast.Sdf;
 namespace Content.Cast;
 
 /// <summary>How a figure stands for a picture: turns of bones in degrees, x = forwards or back, y = around, z = sideways.</summary>
-sealed record Pose(IReadOnlyDictionary<string, Vector3> Turns)
+sealed record CastPose(IReadOnlyDictionary<string, Vector3> Turns)
 {
-    Pose(params (string Bone, float X, float Y, float Z)[] turns) : this(turns.ToDictionary(t => t.Bone, t => new Vector3(t.X, t.Y, t.Z))) { }
+    CastPose(params (string Bone, float X, float Y, float Z)[] turns) : this(turns.ToDictionary(t => t.Bone, t => new Vector3(t.X, t.Y, t.Z))) { }
 
-    Pose With(Pose other)
+    CastPose With(CastPose other)
     {
         var turns = Turns.ToDictionary();
         foreach (var (bone, turn) in other.Turns) turns[bone] = turn;
         return this with { Turns = turns };
     }
 
-    Pose With(params (string Bone, float X, float Y, float Z)[] turns) => With(new Pose(turns));
+    CastPose With(params (string Bone, float X, float Y, float Z)[] turns) => With(new CastPose(turns));
 
-    static Pose Fists(params string[] sides)
+    static CastPose Fists(params string[] sides)
     {
         var turns = new Dictionary<string, Vector3>();
         foreach (string side in sides)
@@ -28,16 +28,16 @@ sealed record Pose(IReadOnlyDictionary<string, Vector3> Turns)
         return new(turns);
     }
 
-    public static readonly Pose Stand = new(("LeftArm", 0, -12, 11), ("RightArm", 0, -12, 11), ("LeftForeArm", 14, 0, 0),
+    public static readonly CastPose Stand = new(("LeftArm", 0, -12, 11), ("RightArm", 0, -12, 11), ("LeftForeArm", 14, 0, 0),
         ("RightForeArm", 14, 0, 0), ("LeftUpLeg", 0, 8, 2), ("RightUpLeg", 0, -8, -2));
 
     /// <summary>Weight on one leg, shoulders and hips tilted against each other.</summary>
-    static readonly Pose Relaxed = Stand.With(("Hips", 0, 0, 2.5f), ("Spine1", 0, 0, -3), ("Spine3", 0, 3, -2), ("Head", 1, -4, 4),
+    static readonly CastPose Relaxed = Stand.With(("Hips", 0, 0, 2.5f), ("Spine1", 0, 0, -3), ("Spine3", 0, 3, -2), ("Head", 1, -4, 4),
         ("LeftUpLeg", 0, 12, 5), ("RightUpLeg", 0, -6, -3.5f), ("LeftLeg", 5, 0, 0));
 
-    static readonly Pose HandOnHip = Relaxed.With(("RightArm", 20, -58, 47), ("RightForeArm", 88, 0, 0)).With(Fists("Right"));
+    static readonly CastPose HandOnHip = Relaxed.With(("RightArm", 20, -58, 47), ("RightForeArm", 88, 0, 0)).With(Fists("Right"));
 
-    static readonly Dictionary<string, Pose> Named = new()
+    static readonly Dictionary<string, CastPose> Named = new()
     {
         ["stand"] = Stand,
         ["wave"] = HandOnHip.With(("LeftShoulder", 0, 0, 6), ("LeftArm", -22, 42, 24), ("LeftForeArm", 128, 0, 0)),
@@ -69,12 +69,12 @@ sealed record Pose(IReadOnlyDictionary<string, Vector3> Turns)
             ("LeftToeBase", -38, 0, 0), ("RightToeBase", -38, 0, 0), ("Neck", -22, 0, 0), ("Head", -20, 0, 0)),
         ["up"] = new(("LeftShoulder", 0, 0, 22), ("RightShoulder", 0, 0, -22), ("LeftArm", 0, 0, 146), ("RightArm", 0, 0, 146),
             ("LeftForeArm", 12, 0, 0), ("RightForeArm", 12, 0, 0), ("Spine1", -4, 0, 0), ("LeftUpLeg", 0, 8, 8), ("RightUpLeg", 0, -8, -8)),
-        ["lunge"] = new Pose(("Hips", 6, 0, 0), ("LeftUpLeg", -88, 0, 3), ("LeftLeg", 85, 0, 0), ("RightUpLeg", 18, 0, -2),
+        ["lunge"] = new CastPose(("Hips", 6, 0, 0), ("LeftUpLeg", -88, 0, 3), ("LeftLeg", 85, 0, 0), ("RightUpLeg", 18, 0, -2),
             ("RightLeg", 72, 0, 0), ("RightFoot", 25, 0, 0), ("RightToeBase", -45, 0, 0), ("LeftArm", 10, -58, 45), ("LeftForeArm", 90, 0, 0),
             ("RightArm", 10, -58, 45), ("RightForeArm", 90, 0, 0)).With(Fists("Left", "Right")),
     };
 
-    public static Pose Find(string name) =>
+    public static CastPose Find(string name) =>
         Named.TryGetValue(name, out var pose) ? pose : throw new InvalidDataException($"There is no pose \"{name}\".");
 
     /// <summary>For each bone of <see cref="VertexWeights"/>: from its place at rest to the posed one, in the space of the pieces.</summary>

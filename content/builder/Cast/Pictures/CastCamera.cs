@@ -13,13 +13,13 @@ sealed record View(int Width, int Height)
     public float FieldOfView { get; init; } = 16;
 }
 
-sealed class Camera
+sealed class CastCamera
 {
     public readonly Vector3 Eye, Forward, Right, Up;
     readonly float scale;
     readonly Vector2 middle;
 
-    public Camera(View view, int width, int height)
+    public CastCamera(View view, int width, int height)
     {
         var (sinYaw, cosYaw) = MathF.SinCos(view.Yaw * Degree);
         var (sinPitch, cosPitch) = MathF.SinCos(view.Pitch * Degree);
