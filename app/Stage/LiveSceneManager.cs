@@ -95,7 +95,7 @@ public sealed class LiveSceneManager : Component
         Begin([], OneCharacterDanceTemplate);
     }
 
-    public void WarmUpSpring() => Performers.WarmUpSpring(WarmUpSteps);
+    public void WarmUpSpring() => Performers.WarmUpSpring(resetToAnimation: true, WarmUpSteps);
 
     public void PauseSpring() => Pause(true);
 

@@ -43,6 +43,27 @@ public sealed class SkeletonDefinition
     public static SkeletonDefinition? LoadFromConfiguration(string? configurationText) =>
         string.IsNullOrEmpty(configurationText) ? null : new(configurationText);
 
+    // The names of those that most tools ask for.
+    public string HipBone { get => bones[(int)HumanBone.Hips]; set => bones[(int)HumanBone.Hips] = value; }
+    public string LeftUpperLeg { get => bones[(int)HumanBone.LeftUpperLeg]; set => bones[(int)HumanBone.LeftUpperLeg] = value; }
+    public string LeftLowerLeg { get => bones[(int)HumanBone.LeftLowerLeg]; set => bones[(int)HumanBone.LeftLowerLeg] = value; }
+    public string LeftFoot { get => bones[(int)HumanBone.LeftFoot]; set => bones[(int)HumanBone.LeftFoot] = value; }
+    public string LeftToes { get => bones[(int)HumanBone.LeftToes]; set => bones[(int)HumanBone.LeftToes] = value; }
+    public string RightUpperLeg { get => bones[(int)HumanBone.RightUpperLeg]; set => bones[(int)HumanBone.RightUpperLeg] = value; }
+    public string RightLowerLeg { get => bones[(int)HumanBone.RightLowerLeg]; set => bones[(int)HumanBone.RightLowerLeg] = value; }
+    public string RightFoot { get => bones[(int)HumanBone.RightFoot]; set => bones[(int)HumanBone.RightFoot] = value; }
+    public string RightToes { get => bones[(int)HumanBone.RightToes]; set => bones[(int)HumanBone.RightToes] = value; }
+    public string LeftShoulder { get => bones[(int)HumanBone.LeftShoulder]; set => bones[(int)HumanBone.LeftShoulder] = value; }
+    public string LeftUpperArm { get => bones[(int)HumanBone.LeftUpperArm]; set => bones[(int)HumanBone.LeftUpperArm] = value; }
+    public string LeftLowerArm { get => bones[(int)HumanBone.LeftLowerArm]; set => bones[(int)HumanBone.LeftLowerArm] = value; }
+    public string LeftHand { get => bones[(int)HumanBone.LeftHand]; set => bones[(int)HumanBone.LeftHand] = value; }
+    public string RightShoulder { get => bones[(int)HumanBone.RightShoulder]; set => bones[(int)HumanBone.RightShoulder] = value; }
+    public string RightUpperArm { get => bones[(int)HumanBone.RightUpperArm]; set => bones[(int)HumanBone.RightUpperArm] = value; }
+    public string RightLowerArm { get => bones[(int)HumanBone.RightLowerArm]; set => bones[(int)HumanBone.RightLowerArm] = value; }
+    public string RightHand { get => bones[(int)HumanBone.RightHand]; set => bones[(int)HumanBone.RightHand] = value; }
+    public string Neck { get => bones[(int)HumanBone.Neck]; set => bones[(int)HumanBone.Neck] = value; }
+    public string Head { get => bones[(int)HumanBone.Head]; set => bones[(int)HumanBone.Head] = value; }
+
     /// <summary>From the hips upwards.</summary>
     public IReadOnlyList<string> SpineBones { get; }
 

@@ -17,9 +17,12 @@ public sealed class SectionalDatabase
     public static SectionalDatabase FromText(string? text, string separators = DefaultSeparators)
     {
         var database = new SectionalDatabase();
-        if (text != null) database.ReadFromTextReader(new StringReader(text), separators);
+        database.ReadFromText(text, separators);
         return database;
     }
+
+    /// <returns>False without a text, or when it has a fault.</returns>
+    public bool ReadFromText(string? text, string separators = DefaultSeparators) => text != null && ReadFromTextReader(new StringReader(text), separators);
 
     public static SectionalDatabase? FromFile(string path, string separators = DefaultSeparators, Encoding? encoding = null)
     {
@@ -82,7 +85,15 @@ public sealed class SectionalDatabase
 
         public SectionEntry? GetEntry(string entryName) => Entries.Find(entry => entry.Name == entryName);
 
-        public string GetString(string entryName, string defaultValue) => GetEntry(entryName)?.Values.FirstOrDefault() ?? defaultValue;
+        /// <returns>False when there is no such entry, or nothing behind its name.</returns>
+        public bool TryGetString(string entryName, out string value)
+        {
+            string? first = GetEntry(entryName)?.Values.FirstOrDefault();
+            value = first ?? "";
+            return first != null;
+        }
+
+        public string GetString(string entryName, string defaultValue) => TryGetString(entryName, out string value) ? value : defaultValue;
 
         public int GetInt(string entryName, int defaultValue) => TextRecordParsing.TryParse(GetString(entryName, ""), out int number) ? number : defaultValue;
 
@@ -100,5 +111,7 @@ public sealed class SectionalDatabase
         public string Name { get; } = name;
 
         public IReadOnlyList<string> Values => Items;
+
+        public string ValuesToString(string separator) => string.Join(separator, Values);
     }
 }

@@ -165,7 +165,7 @@ public sealed class LiveSceneManager : StageSingleton<LiveSceneManager>
             if (keepSwitched && section.IsSwitchedOn) section.Switch(true);
         Timelines.PushTimelineBranchStack(LiveTimelineManager.ConvertTimeToFrame(time));
         Timelines.EvaluateTimelineManually(time);
-        Performers.WarmUpSpring(StepsToRest);
+        Performers.WarmUpSpring(resetToAnimation: true, StepsToRest);
         if (!IsPlaying) Timelines.Pause();
     }
 

@@ -36,7 +36,7 @@ public sealed class FittingRoomSceneManager : StageSingleton<FittingRoomSceneMan
         LiveApplication.Initialized = true;
         Begin(AnimatorState.Greeting, 0);
         animator.Apply();
-        performers.WarmUpSpring(60);
+        performers.WarmUpSpring(resetToAnimation: true, 60);
     }
 
     public void Play()

@@ -28,6 +28,18 @@ public sealed class CharacterManager(TimelineBranch.TypeEnum type, LiveDanceTemp
         for (int i = 0; i < CharactersCount; i++) GetCharacterView(i)?.Rig.RemoveRootPositionMovementOneFrame();
     }
 
+    public void PauseSpring(bool paused)
+    {
+        for (int i = 0; i < CharactersCount; i++)
+            if (GetCharacterView(i) is { } view) view.Rig.IsPaused = paused;
+    }
+
+    /// <summary>Lets what swings on them come to rest at once.</summary>
+    public void WarmupSpring(bool resetToAnimation, int updateDynamicsIterationCount)
+    {
+        for (int i = 0; i < CharactersCount; i++) GetCharacterView(i)?.Rig.WarmUp(resetToAnimation, updateDynamicsIterationCount);
+    }
+
     /// <summary>In slow motion hair and clothes are slow too.</summary>
     public void SetSpringSpeed(float speed)
     {

@@ -74,10 +74,10 @@ public sealed class LiveCharacterManager : StageSingleton<LiveCharacterManager>
         Props?.Pause(isPaused);
     }
 
-    public void WarmUpSpring(int steps)
+    public void WarmUpSpring(bool resetToAnimation, int updateDynamicsIterationCount)
     {
-        foreach (var view in views) view?.Rig.WarmUp(steps);
-        Props?.WarmUpSpring(steps);
+        foreach (var view in views) view?.Rig.WarmUp(resetToAnimation, updateDynamicsIterationCount);
+        Props?.WarmupSpring(resetToAnimation, updateDynamicsIterationCount);
     }
 
     /// <summary>Before an animation step.</summary>

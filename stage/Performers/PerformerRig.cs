@@ -62,10 +62,11 @@ public sealed class PerformerRig(SceneObject figure)
     }
 
     /// <summary>Lets everything come to rest at once.</summary>
-    public void WarmUp(int steps)
+    /// <param name="resetToAnimation">It begins from the animated pose.</param>
+    public void WarmUp(bool resetToAnimation, int steps)
     {
         if (springs.Alive() == null) return;
-        springs!.ResetToAnimationThisFrame(5, .05f);
-        for (int i = 0; i < steps; i++) springs.UpdateDynamics();
+        if (resetToAnimation) springs!.ResetToAnimationThisFrame(5, .05f);
+        for (int i = 0; i < steps; i++) springs!.UpdateDynamics();
     }
 }

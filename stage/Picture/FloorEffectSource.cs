@@ -1,12 +1,9 @@
 namespace DALU2.Live;
 
-/// <summary>A picture of light that plays on the floor, drawn by a camera above it while the stage's floor effects are switched on.</summary>
+/// <summary>Lets screens show what a camera of the stage sees, as light that they add.</summary>
 public sealed class FloorEffectSource : TextureSource
 {
-    static readonly PropertyId Map = "_FloorEffect", View = "_FloorEffectView";
-
     [Authored] Camera _camera = null!;
-    /// <summary>Light is soft and needs few pixels.</summary>
     [Authored] int _resolutionWidth = 200, _resolutionHeight = 200;
     [Authored] ScreenBlendMode _blendMode = ScreenBlendMode.Add;
 
@@ -15,26 +12,14 @@ public sealed class FloorEffectSource : TextureSource
 
     public override ScreenBlendMode BlendMode => _blendMode;
 
-    protected override void OnEnabled()
+    protected override void OnCreated()
     {
-        // Without a graphics card it is softer still.
-        int part = PictureBudget.IsSmall ? 5 : 8;
-        if (_camera.Target == null && _resolutionWidth > 0 && _resolutionHeight > 0)
-            _camera.Target = new(_resolutionWidth * part / 8, _resolutionHeight * part / 8) { Name = "LiveFloorEffectTarget" };
-        Shader.Globals.Set(Map, _camera.Target);
+        if (_resolutionWidth > 0 && _resolutionHeight > 0) _camera.Target = new(_resolutionWidth, _resolutionHeight) { Name = "LiveFloorEffectTarget" };
     }
 
-    protected override void OnDisabled()
-    {
-        _camera.Enabled = false;
-        Shader.Globals.Set(Map, null);
-    }
+    protected override void OnEnabled() => _camera.Enabled = true;
+
+    protected override void OnDisabled() => _camera.Enabled = false;
 
     protected override void OnDestroyed() => _camera.Target?.Dispose();
-
-    protected override void OnLateUpdate()
-    {
-        _camera.Enabled = LiveShaderSettingManager.Instance.IsFloorEffectEnabled && LiveMainCameraEffect.IsDrawing;
-        Shader.Globals.Set(View, _camera.View * _camera.Projection);
-    }
 }

@@ -73,9 +73,9 @@ public sealed class PropManager(string branch, CharacterManager performers, Char
         foreach (var view in views) view?.Rig.RemoveRootPositionMovementOneFrame();
     }
 
-    public void WarmUpSpring(int steps)
+    public void WarmupSpring(bool resetToAnimation, int updateDynamicsIterationCount)
     {
-        foreach (var view in views) view?.Rig.WarmUp(steps);
+        foreach (var view in views) view?.Rig.WarmUp(resetToAnimation, updateDynamicsIterationCount);
     }
 
     /// <summary>After the performers have their places.</summary>

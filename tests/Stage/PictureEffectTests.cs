@@ -77,6 +77,34 @@ public sealed class PictureEffectTests : SmallPicture
     }
 
     [Fact]
+    public void Light_on_the_floor_is_drawn_far_below_the_stage_for_floors_and_for_screens()
+    {
+        Begin();
+        var stage = new Template("""
+            <Object>
+              <LiveShaderSettingManager />
+              <Object id="root" LocalPosition="1, 0, 2" />
+              <Object id="floor"> <Camera CullingMask="FloorEffect" /> <LiveFloorEffect _camera="#floor" _floorEffectRoot="#root" /> </Object>
+              <Object id="film"> <Camera ClearColor="FF0000" /> <FloorEffectSource _camera="#film" _resolutionWidth="8" _resolutionHeight="8" /> </Object>
+            </Object>
+            """, "stage").Instantiate();
+        var floor = stage.Find<LiveFloorEffect>()!;
+        foreach (bool isOn in (bool[])[true, false])
+        {
+            LiveShaderSettingManager.Instance.SetGlobalFloorEffect(isOn);
+            Loop.Step();
+            Assert.Equal(isOn, floor.Object.Get<Camera>()!.Enabled);
+        }
+        Assert.Equal((-500, new Vector3(1, -500, 2)), (floor.Transform.Position.Y, stage.Transform.Children[0].Position));
+        Assert.Same(floor.Object.Get<Camera>()!.Target, Shader.Globals.GetTexture("_FloorEffectTex"));
+
+        var source = stage.Find<FloorEffectSource>()!;
+        Assert.Equal((1, ScreenBlendMode.Add), (((RenderTexture)source.Texture!).ReadPixel(4, 4).X, source.BlendMode));
+        source.Enabled = false;
+        Assert.Equal((false, Texture.Black), (source.IsEnabled, source.Texture));
+    }
+
+    [Fact]
     public void Haze_and_coloured_light_lie_in_the_depth_of_the_stage()
     {
         Begin();

@@ -57,7 +57,7 @@ public static class SpringBoneSetup
     {
         var pivot = new SceneObject(springBone.Object.Name + PivotEnding, springBone.Transform.Parent);
         pivot.Add<SpringBonePivot>();
-        pivot.Transform.SetPlace(springBone.Transform.Position, GetPivotRotation(springBone, rootObject));
+        ResetPivotOrientation(springBone, pivot.Transform, rootObject);
         DestroyPivot(springBone, SkinBones(rootObject));
         springBone.pivotNode = pivot.Transform;
         SwitchOn(springBone.yAngleLimits, -20);
@@ -70,6 +70,10 @@ public static class SpringBoneSetup
             if (limits is { min: > -.5f, max: < .5f }) (limits.min, limits.max) = (least, 20);
         }
     }
+
+    /// <summary>Puts a pivot where its bone is, turned as a new one would be.</summary>
+    public static void ResetPivotOrientation(SpringBone springBone, Transform pivot, SceneObject rootObject) =>
+        pivot.SetPlace(springBone.Transform.Position, GetPivotRotation(springBone, rootObject));
 
     /// <summary>Along the bone, and away from the skin that is nearest to it.</summary>
     public static Quaternion GetPivotRotation(SpringBone springBone, SceneObject rootObject)
@@ -106,12 +110,19 @@ public static class SpringBoneSetup
         return best;
     }
 
+    /// <summary>Which bones use each pivot. Bones of the skin that serve as pivots don't count.</summary>
+    public static Dictionary<Transform, List<SpringBone>> GetPivotToSpringBoneMap(SceneObject rootObject)
+    {
+        var skinBones = SkinBones(rootObject);
+        return rootObject.FindAll<SpringBone>(inactive: true).Where(bone => bone.pivotNode.Alive() != null && !skinBones.Contains(bone.pivotNode))
+            .GroupBy(bone => bone.pivotNode!).ToDictionary(users => users.Key, users => users.ToList());
+    }
+
     /// <summary>Pivots that several bones share stand in their middle.</summary>
     public static void FixAllPivotNodePositions(SceneObject rootObject)
     {
-        var skinBones = SkinBones(rootObject);
-        foreach (var users in rootObject.FindAll<SpringBone>(inactive: true).ToLookup(bone => bone.pivotNode.Alive(), bone => bone.Transform.Position))
-            if (users.Key != null && !skinBones.Contains(users.Key)) users.Key.Position = users.Aggregate(Vector3.Add) / users.Count();
+        foreach (var (pivot, users) in GetPivotToSpringBoneMap(rootObject))
+            pivot.Position = users.Aggregate(Vector3.Zero, (sum, bone) => sum + bone.Transform.Position) / users.Count;
     }
 
     public static string GetAutoSavePath(string rootObjectName) =>

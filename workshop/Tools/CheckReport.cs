@@ -29,6 +29,11 @@ public sealed class CheckReport
 
     public void AddWarning(ReportItem item) => warnings.Add(item);
 
+    /// <summary>A blank line between others.</summary>
+    public void AddEmptyError() => AddError(new());
+
+    public void AddEmptyWarning() => AddWarning(new());
+
     public void AddErrors(string title, IReadOnlyCollection<ReportItem> items) => AddGroup(errors, title, items);
 
     public void AddWarnings(string title, IReadOnlyCollection<ReportItem> items) => AddGroup(warnings, title, items);

@@ -24,6 +24,17 @@ public sealed class BlendShapeSet(SceneObject root)
     /// <returns>-1 when the mesh has no such shape.</returns>
     public int GetTargetIndex(int baseObjectIndex, string targetName) => BlendShapeBlender.FindShape(blendShapeRenderers[baseObjectIndex].Mesh, targetName);
 
+    /// <returns>"" when there is no such mesh or shape.</returns>
+    public string GetTargetName(int baseObjectIndex, int targetIndex) =>
+        blendShapeRenderers.ElementAtOrDefault(baseObjectIndex)?.Mesh?.BlendShapes.ElementAtOrDefault(targetIndex)?.Name ?? "";
+
+    /// <summary>The face has its own shape again.</summary>
+    public void ResetAllTargets()
+    {
+        foreach (var renderer in blendShapeRenderers)
+            for (int shape = 0; shape < renderer.ShapeCount; shape++) renderer.SetShape(shape, 0);
+    }
+
     /// <summary>Modelling programs leave each shape beside the face, as a mesh of its own that isn't meant to be seen.</summary>
     public void HideTargetRenderers(SceneObject rootObject)
     {

@@ -83,6 +83,29 @@ public sealed class MultiBlendShapeAnimator : Component
         foreach (var layer in animationLayers) layer.StopAnimation();
     }
 
+    public bool IsAnimationPaused(int layer) => GetLayer(layer) is { isPaused: true };
+
+    public void SetAnimationPaused(int layer, bool pause)
+    {
+        if (GetLayer(layer) is { } target) target.isPaused = pause;
+    }
+
+    public void SetAnimationPaused(bool pause)
+    {
+        foreach (var layer in animationLayers) layer.isPaused = pause;
+    }
+
+    /// <summary>Others are told this time from now on; the animation itself runs on.</summary>
+    public void OverrideAnimationTime(int layer, float animationTime)
+    {
+        if (GetLayer(layer) is { } target) target.overriddenAnimationTime = animationTime;
+    }
+
+    public void StopOverridingAnimationTime(int layer)
+    {
+        if (GetLayer(layer) is { } target) target.overriddenAnimationTime = null;
+    }
+
     /// <summary>Says for all meshes how much every layer has to say about them.</summary>
     public void SetAllLayerObjectWeights(float weight)
     {

@@ -43,6 +43,13 @@ public sealed class AssetSetDatabase<T> where T : class
         return removed;
     }
 
+    /// <returns>Null when there aren't as many.</returns>
+    public IAssetSet<T>? GetSet(int setIndex) => setList.ElementAtOrDefault(setIndex);
+
+    public List<string> GetSetNames() => setList.ConvertAll(set => set.GetName());
+
+    public bool HasSet(IAssetSet<T> set) => setList.Contains(set);
+
     public IAssetSet<T>? FindSet(string setName) => setList.Find(set => set.GetName() == setName);
 
     public T? FindAsset(string assetName) => assetMap.GetValueOrDefault(assetName);

@@ -64,7 +64,7 @@ public sealed class Viewer : StageExhibit
         StageLooks.Instance.SetInstructor(man.Id);
         actor = new(man, LiveCharacterManager.Instance.GetCharacterView(0)!, idle);
         LiveApplication.Initialized = true;
-        LiveCharacterManager.Instance.WarmUpSpring(60);
+        LiveCharacterManager.Instance.WarmUpSpring(resetToAnimation: true, 60);
         if (before != null) await actor.GoOnFrom(before);
         acting.Show(man, actor);
     }

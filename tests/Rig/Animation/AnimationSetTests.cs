@@ -177,6 +177,27 @@ public sealed class AnimationSetTests : WorldTest
     }
 
     [Fact]
+    public void A_paused_layer_keeps_its_face_and_others_may_be_told_another_time()
+    {
+        var face = man.Add<MultiBlendShapeAnimator>();
+        face.PlayAnimation(0, Face("mouth", "smile", 1), 0);
+        Run(.5f);
+        face.SetAnimationPaused(true);
+        float then = face.GetLayer(0)!.GetAnimationTime();
+        Run(.3f);
+        Assert.Equal((true, then), (face.IsAnimationPaused(0), face.GetLayer(0)!.GetAnimationTime()));
+        face.OverrideAnimationTime(0, 9);
+        Assert.Equal(9, face.GetLayer(0)!.GetAnimationTime());
+        face.StopOverridingAnimationTime(0);
+        face.SetAnimationPaused(0, false);
+        Run(.3f);
+        Assert.True(face.GetLayer(0)!.GetAnimationTime() > then);
+        face.enableAnimation = false;
+        face.BlendShapes.ResetAllTargets();
+        Assert.Equal((0, "smile"), (mouth.GetShape(0), face.BlendShapes.GetTargetName(0, face.BlendShapes.GetTargetIndex(0, "smile"))));
+    }
+
+    [Fact]
     public void Shapes_that_came_along_as_meshes_are_hidden()
     {
         var target = FacePart.Make("Rig:Smile", man.Transform);
