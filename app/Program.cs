@@ -33,7 +33,7 @@ public static class Program
         catch (Exception e) when (e is PlatformNotSupportedException or IOException or UnauthorizedAccessException or TimeoutException)
         {
             Console.Error.WriteLine($"Vemlo can't go on: {e.Message}");
-            // Whoever starts the game from his desktop never sees the line above.
+            // Players who start the game from the desktop never see the line above.
             Window.Tell("Vemlo", Explain(e));
             return 1;
         }

@@ -40,7 +40,7 @@ static class DebugDialogs
         return sound.Name;
     }
 
-    /// <summary>The count-up goes on until somebody stops it.</summary>
+    /// <summary>The count-up goes on until it is stopped.</summary>
     public static void StopSound() => endless.Stop();
 
     static string Told(bool answer) => answer ? "Yes." : "No.";

@@ -4,7 +4,7 @@ namespace Vemlo;
 
 /// <summary>One line of the developer's scene: a text, a field for numbers, and what happens when its button is pressed.</summary>
 /// <param name="Text">What it does, and which numbers it takes.</param>
-/// <param name="Numbers">What the field holds until somebody has typed something else; none when there is nothing to type.</param>
+/// <param name="Numbers">What the field holds until something else was typed; none when there is nothing to type.</param>
 /// <param name="Run">Answers with what there is to read.</param>
 public sealed record DebugRow(string Text, string? Numbers, Func<int[], Task<string>> Run)
 {

@@ -1,6 +1,6 @@
 namespace Vemlo;
 
-/// <summary>Keeps the record of whoever plays on this machine while somebody tries things out with it.</summary>
+/// <summary>Keeps the player's own record while a developer tries things out with it.</summary>
 public static class RecordAside
 {
     const string Prefix = "DebugScene:", IsThere = Prefix + "Record", IsTouched = Prefix + "RecordIsTouched";

@@ -9,7 +9,7 @@ namespace Vemlo;
 sealed class TrainingCamera
 {
     const float ShortestShot = 4.5f;
-    /// <summary>Seconds in which it goes once to both sides of somebody who stretches.</summary>
+    /// <summary>Seconds in which it goes once to both sides of an instructor who stretches.</summary>
     const float ArcTime = 56;
 
     readonly List<(float Since, CameraStand? Shot)> cuts = [];

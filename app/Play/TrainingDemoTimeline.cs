@@ -32,7 +32,7 @@ sealed class TrainingDemoTimeline(TimelineAsset timeline, Director director, Ani
         {
             float start = layout.Demos[i].ActualStartSecond, end = layout.Demos[i].ActualEndSecond, countdown = end - CountdownSeconds;
             AddDemo(demos, layout.Exercises[i].Model, start, end);
-            // Before the first one nobody has to catch his breath.
+            // Before the first one the instructor needn't catch his breath.
             if (i > 0) Show(State.BlindIdle, blindSince, start);
             float idle = start + LengthOf(State.Appear);
             Show(State.Appear, i > 0 ? start : 0, idle);

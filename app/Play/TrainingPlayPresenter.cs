@@ -65,7 +65,7 @@ public sealed partial class TrainingPlayPresenter : TrainingRootNavigatedPresent
 
     void OnUpdate()
     {
-        // Nobody can follow a window that was put away.
+        // No player can follow a window that was put away.
         if (Game.Window is { IsMinimised: true }) Pause();
         if (gameState.CurrentState is TrainingGameState.State.Wait or TrainingGameState.State.Paused) return;
         song.Advance();

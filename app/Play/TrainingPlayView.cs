@@ -8,7 +8,7 @@ public sealed class TrainingPlayView : TrainingRootNavigatedView
 {
     const float BeatFadeSeconds = .2f;
 
-    /// <summary>Bars grow in steps that nobody sees, so that they aren't drawn anew for every picture.</summary>
+    /// <summary>Bars grow in invisible steps, so that they aren't drawn anew for every picture.</summary>
     const float BarSteps = 400;
 
     /// <summary>From here on each second ticks.</summary>

@@ -70,7 +70,7 @@ sealed class TrainingSong : IDisposable
     void Begin()
     {
         song.StartGame();
-        // The first pictures take long, and the clock may have gone past the song's beginning. Farther on somebody wants to begin there.
+        // The first pictures take long, and the clock may have gone past the song's beginning. Farther on the song shall begin there.
         if (clock.SongTime < LongestFrame) clock.ForceAdjustSongTime(song.GetSongTime());
         else Restart().Forget();
     }

@@ -52,7 +52,7 @@ public sealed class TrainingStartView : TrainingRootNavigatedView
         requests.RequireAsset<Sprite>(CharacterPath.SdLeftGlad(PartnerOf(trainerId, instructorId)));
     }
 
-    /// <summary>Two cheer the player on: when companion and instructor are one, somebody joins him.</summary>
+    /// <summary>Two cheer the player on: when companion and instructor are one, another one joins him.</summary>
     static long PartnerOf(long trainerId, long instructorId) => instructorId != trainerId ? instructorId
         : instructorId == GameConsts.CharacterId_Belmor ? GameConsts.CharacterId_Tesca : GameConsts.CharacterId_Belmor;
 
@@ -98,7 +98,7 @@ public sealed class TrainingStartView : TrainingRootNavigatedView
         if (IsAlive) _buttonAnimator.Play(AnimationName.ButtonLoop);
     }
 
-    /// <summary>Nothing hides the instructor while everybody sets out.</summary>
+    /// <summary>Nothing hides the instructor while all set out.</summary>
     public Task PlayStartAnimation()
     {
         _caution.Active = false;

@@ -7,7 +7,7 @@ static class MenuDraw
     public static int DrawProgramCount(TrainingDifficulty difficulty) =>
         GameConsts.TrainingDifficultyToProgramCountMap[(int)difficulty].Shuffle().First();
 
-    /// <summary>Nobody comes again before all others had their turn.</summary>
+    /// <summary>No instructor comes again before all others had their turn.</summary>
     public static long[] DrawInstructors(GameData data, int count)
     {
         var characters = MasterManager.Instance.Database.CharacterTable;

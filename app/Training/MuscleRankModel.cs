@@ -17,7 +17,7 @@ public sealed class MuscleRankModel
 
     public int MuscleExp { get; }
 
-    /// <summary>Nothing comes after the last row; whoever is past it has a rank without a row.</summary>
+    /// <summary>Nothing comes after the last row; a player past it has a rank without a row.</summary>
     public bool IsMaxRank { get; }
 
     public long MuscleRankId => rank.Id + (IsMaxRank ? 1 : 0);

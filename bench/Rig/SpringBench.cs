@@ -7,7 +7,7 @@ namespace Bench.Rig;
 [InProcess, MemoryDiagnoser]
 public class SpringBench
 {
-    /// <summary>In one pass, or everybody's after the other.</summary>
+    /// <summary>All springs in one pass, or each performer's after the other's.</summary>
     [Params(false, true)]
     public bool IsCrowd { get; set; }
 

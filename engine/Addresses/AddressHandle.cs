@@ -27,7 +27,7 @@ public sealed class AddressHandle<T> : IAddressHandle, IDisposable where T : cla
     internal AddressHandle(AddressSystem.Operation[] operations, Task<IReadOnlyList<T>> task)
     {
         (this.operations, this.task) = (operations, task);
-        // Whoever judges the handle after waiting reads its error; it must not count as unheard.
+        // A caller that judges the handle after waiting reads its error; it must not count as unheard.
         task.ContinueWith(static t => t.Exception, TaskContinuationOptions.OnlyOnFaulted | TaskContinuationOptions.ExecuteSynchronously);
     }
 

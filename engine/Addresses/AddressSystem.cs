@@ -94,7 +94,7 @@ public static class AddressSystem
         operation.End();
     }
 
-    /// <summary>Whoever asks from now on gets a new load.</summary>
+    /// <summary>Requests from now on get a new load.</summary>
     static void Forget(Operation operation)
     {
         if (Operations.GetValueOrDefault(operation.Key) == operation) Operations.Remove(operation.Key);

@@ -8,7 +8,7 @@ namespace Engine;
 /// </summary>
 public sealed class BundleCache(string folder)
 {
-    /// <summary>Bundles that nobody used for so long are removed at the start.</summary>
+    /// <summary>Bundles that weren't used for so long are removed at the start.</summary>
     public TimeSpan ExpirationDelay { get; set; } = TimeSpan.FromDays(150);
 
     Task? preparing;
@@ -90,7 +90,7 @@ public sealed class BundleCache(string folder)
         }
     }
 
-    /// <summary>What can't be deleted now, because somebody holds it, lies there until the next time.</summary>
+    /// <summary>What can't be deleted now, because another program holds it, lies there until the next time.</summary>
     static void TryDelete(string path)
     {
         try

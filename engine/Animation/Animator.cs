@@ -1,8 +1,8 @@
 namespace Engine;
 
 /// <summary>
-/// Moves everything below its object by clips: one after the other with fades, by named states, or as a timeline says. Whoever started
-/// last decides; when that one lets go, its last pose stays.
+/// Moves everything below its object by clips: one after the other with fades, by named states, or as a timeline says. What started
+/// last decides; when it lets go, its last pose stays.
 /// </summary>
 [Runs(Animation = AnimationOrder.Animators)]
 public sealed partial class Animator : Component
@@ -28,7 +28,7 @@ public sealed partial class Animator : Component
     /// <summary>What plays or still fades, layer by layer, the newest last.</summary>
     public IReadOnlyList<ClipState> Playing => playing;
 
-    /// <summary>The lowest layer's clip started last; null before the first and while somebody else decides the pose.</summary>
+    /// <summary>The lowest layer's clip started last; null before the first and while other code decides the pose.</summary>
     public ClipState? Current => driver == null && EndOf(0) is > 0 and var count ? playing[count - 1] : null;
 
     /// <summary>The state started last by its name.</summary>
@@ -109,7 +109,7 @@ public sealed partial class Animator : Component
         return end;
     }
 
-    /// <summary>What somebody else showed last is there to fade out.</summary>
+    /// <summary>The pose that other code showed last is there to fade out.</summary>
     void HoldPose()
     {
         PoseSample held = default;
@@ -125,7 +125,7 @@ public sealed partial class Animator : Component
         CurrentState = null;
     }
 
-    /// <summary>Somebody else decides the pose from now on, until the next one starts.</summary>
+    /// <summary>Other code decides the pose from now on, until the next clip starts.</summary>
     public void Take(object newDriver)
     {
         if (driver == newDriver) return;

@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Authored data that is shared by everybody who names it. Its fields come from markup.</summary>
+/// <summary>Authored data, shared by all markup that names it. Its fields come from markup.</summary>
 public abstract class DataAsset
 {
     /// <summary>The path under which it was loaded.</summary>

@@ -18,7 +18,7 @@ public sealed class Camera : Component
     float? ownAspect;
     RenderTexture? screenTarget;
 
-    /// <summary>Raised before any camera decides what it sees; whoever wants one of them compares.</summary>
+    /// <summary>Raised before any camera decides what it sees; listeners that want one of them compare.</summary>
     public static event Action<Camera> Culling
     {
         add => CullingListeners.Add(value);

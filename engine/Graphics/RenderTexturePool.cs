@@ -1,9 +1,9 @@
 namespace Engine;
 
-/// <summary>Targets that are needed for a moment only. Given back, they serve whoever next asks for the same kind.</summary>
+/// <summary>Targets that are needed for a moment only. Given back, they serve the next request for the same kind.</summary>
 public static class RenderTexturePool
 {
-    /// <summary>Frames after which nobody is expected to come.</summary>
+    /// <summary>Frames without a request after which a target is given up.</summary>
     const int Patience = 120;
 
     static readonly List<(RenderTexture Texture, int Since)> Idle = [];

@@ -8,7 +8,7 @@ static class Rendering
     /// <summary>Those of the last frame, in their order.</summary>
     public static readonly List<Camera> Cameras = [];
 
-    /// <summary>Grows with every picture. Within one, nobody moves.</summary>
+    /// <summary>Grows with every picture. Within one, nothing moves.</summary>
     public static int Picture { get; private set; }
 
     public static void BeginPicture() => Picture++;

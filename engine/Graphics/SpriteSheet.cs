@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>One texture with many pictures on it, for things in the world: whoever shares it is drawn without changing textures.</summary>
+/// <summary>One texture with many pictures on it, for things in the world: sprites that share it are drawn without changing textures.</summary>
 public class SpriteSheet : DataAsset
 {
     [Authored] public Texture? Texture { get; set; }

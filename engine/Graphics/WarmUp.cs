@@ -1,7 +1,7 @@
 namespace Engine;
 
 /// <summary>
-/// Draws things once where nobody sees it. Drivers prepare a shader only when it is first drawn with, for each kind of target, mesh and
+/// Draws things once out of sight. Drivers prepare a shader only when it is first drawn with, for each kind of target, mesh and
 /// blending anew, and that may take a fifth of a second: long enough to be seen later.
 /// </summary>
 public static class WarmUp

@@ -57,7 +57,7 @@ public abstract class Graphic : Component
     /// <summary>Shown instead of parts of the atlas.</summary>
     internal OwnTexture? OwnTexture { get; private set; }
 
-    /// <summary>Left for whoever puts the picture together: how much all of it fades, as one.</summary>
+    /// <summary>Left for the canvas, which puts the picture together: how much all of it fades, as one.</summary>
     internal virtual float Fading => 1;
 
     /// <summary>Called when the drawing is needed and the last one no longer fits.</summary>

@@ -4,7 +4,7 @@ namespace Engine;
 
 /// <summary>
 /// A rectangle of the interface. Anchors are shares of the parent's rectangle, from its lower left corner; a rectangle without a parent
-/// of its kind lies on the <see cref="Canvas"/>. Sizes and places are worked out when somebody asks.
+/// of its kind lies on the <see cref="Canvas"/>. Sizes and places are worked out when they are asked for.
 /// </summary>
 public sealed class RectTransform : Transform
 {

@@ -88,7 +88,7 @@ public static class Frames
 
         public ValueTaskSourceStatus GetStatus(short token) => core.GetStatus(token);
 
-        /// <summary>Waits end in the game's thread anyway, so nobody has to be sent there, which would allocate.</summary>
+        /// <summary>Waits end in the game's thread anyway, so no caller has to be sent there, which would allocate.</summary>
         public void OnCompleted(Action<object?> continuation, object? state, short token, ValueTaskSourceOnCompletedFlags flags) =>
             core.OnCompleted(continuation, state, token, flags & ~ValueTaskSourceOnCompletedFlags.UseSchedulingContext);
     }

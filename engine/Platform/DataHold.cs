@@ -6,7 +6,7 @@ namespace Engine;
 
 /// <summary>
 /// Keeps the player's data for one running game. Two at once would each write what they remember over what the other has saved; so
-/// whoever starts the game again only calls the one that runs.
+/// a second start only calls the one that runs.
 /// </summary>
 public sealed class DataHold : IDisposable
 {
@@ -17,7 +17,7 @@ public sealed class DataHold : IDisposable
     DataHold(FileStream? file)
     {
         this.file = file;
-        // Whoever calls an ending game would be told to look at a window that closes; so he waits for its end instead.
+        // A second start that calls an ending game would lead the player to a window that closes; so it waits for the end instead.
         Game.Ending += ending.Cancel;
         ListenAsync().Forget();
     }
@@ -25,7 +25,7 @@ public sealed class DataHold : IDisposable
     /// <summary>How long a second game waits for the first: one that is ending, or has only just begun, doesn't answer yet.</summary>
     public static TimeSpan Patience { get; set; } = TimeSpan.FromSeconds(15);
 
-    /// <summary>Somebody has started the game again, with these words. Raised on the game's own thread.</summary>
+    /// <summary>The game was started again, with these words. Raised on the game's own thread.</summary>
     public event Action<string>? Called;
 
     /// <param name="words">What a game that runs already is told; one line.</param>
@@ -87,7 +87,7 @@ public sealed class DataHold : IDisposable
             }
             catch (IOException)
             {
-                // Whoever called has given up.
+                // The second start has given up.
             }
         }
     }

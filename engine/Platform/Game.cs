@@ -6,9 +6,9 @@ namespace Engine;
 /// <summary>The running program: one window, one loop.</summary>
 public static class Game
 {
-    /// <summary>What takes longer was loading. Nobody saw it, so movements go on from where they were.</summary>
+    /// <summary>What takes longer was loading. The player didn't see it, so movements go on from where they were.</summary>
     const float LongestStep = .1f;
-    /// <summary>Whoever ends the game from outside doesn't wait any longer.</summary>
+    /// <summary>A system that ends the game doesn't wait any longer.</summary>
     static readonly TimeSpan TimeToEnd = TimeSpan.FromSeconds(4);
     static FrameClock? clock;
     static bool isQuitting;
@@ -45,7 +45,7 @@ public static class Game
         Window = window;
         Loop.Begin();
         Loop.Post(start);
-        // Whoever ends the session or the program from outside gives it the time to write what it keeps.
+        // A session that ends leaves the game the time to write what it keeps.
         using var onTerminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
         using var onInterrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
         using var desktopWatch = new Timer(_ => { if (window.HasLostDesktop) EndInAnyCase(); }, null, 1000, 1000);

@@ -1,7 +1,7 @@
 namespace Engine;
 
 /// <summary>
-/// The one record of what went wrong. It goes to the error stream and to whoever listens; the game itself never depends on it.
+/// The one record of what went wrong. It goes to the error stream and to all listeners; the game itself never depends on it.
 /// </summary>
 public static class Log
 {

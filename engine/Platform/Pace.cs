@@ -15,7 +15,7 @@ public readonly record struct Pace(int SwapInterval, float Rate, float Limit)
     /// </summary>
     const float Guard = 31f / 30;
 
-    /// <param name="screen">Pictures a second; 0 when nobody knows.</param>
+    /// <param name="screen">Pictures a second; 0 when it is unknown.</param>
     public static Pace For(float screen, int wanted)
     {
         int interval = Math.Max((int)MathF.Round(screen / wanted), 1);

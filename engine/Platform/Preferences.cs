@@ -59,7 +59,7 @@ public static class Preferences
 
     public static void Delete(string key) => Change(key, null);
 
-    /// <summary>Reads the file now, so that whoever can't is told before anything else happens.</summary>
+    /// <summary>Reads the file now, so that a failure is told before anything else happens.</summary>
     /// <exception cref="IOException">It is there, but can't be read. The same goes for <see cref="UnauthorizedAccessException"/>.</exception>
     public static void Open() => Find(Seal);
 
@@ -183,7 +183,7 @@ public static class Preferences
         if (!isThere && !File.Exists(before)) return [];
         var (kept, isWhole) = isThere ? Read(path) : default;
         if (isWhole) return kept!;
-        // The player's progress is in there: whoever can mend the file by hand must still find it.
+        // The player's progress is in there: it must still be found if the file can be mended by hand.
         string? aside = isThere ? CopyAside() : null;
         Log.Error(aside == null ? "The preferences are gone." : $"The preferences are damaged. They were kept as {aside}.");
         var (earlier, isMended) = File.Exists(before) ? Read(before) : default;
@@ -192,7 +192,7 @@ public static class Preferences
         return (isMended ? earlier : kept ?? earlier) ?? [];
     }
 
-    /// <summary>Keeps what the file holds now under another name, for whoever can mend it by hand.</summary>
+    /// <summary>Keeps what the file holds now under another name, to be mended by hand.</summary>
     /// <returns>Its path.</returns>
     public static string CopyAside()
     {

@@ -27,7 +27,7 @@ public static class Web
 
     /// <summary>Streams the answer's body into a target.</summary>
     /// <param name="onProgress">From 0 to 1, as long as the length is known; called on any thread.</param>
-    /// <param name="most">How many bytes there can be; whoever sends more is not listened to any longer.</param>
+    /// <param name="most">How many bytes there can be; a server that sends more is not listened to any longer.</param>
     /// <returns>How many bytes came.</returns>
     /// <exception cref="HttpRequestException">No connection, or an answer that is no success.</exception>
     /// <exception cref="TimeoutException">Nothing came for <see cref="Patience"/>.</exception>

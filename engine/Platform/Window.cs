@@ -8,7 +8,7 @@ namespace Engine;
 /// <summary>The one native window with its OpenGL context. What the player does in it goes to <see cref="Input"/>.</summary>
 public sealed unsafe class Window : IDisposable
 {
-    /// <summary>Below that nobody can read the texts.</summary>
+    /// <summary>Below that the texts can't be read.</summary>
     const int SmallestWidth = 800, SmallestHeight = 450;
 
     readonly SDL_Window* window;
@@ -216,7 +216,7 @@ public sealed unsafe class Window : IDisposable
         SDL3.SDL_GL_SwapWindow(window);
     }
 
-    /// <summary>Puts the window on the desktop. Until then nobody sees it, and tools draw in it all the same.</summary>
+    /// <summary>Puts the window on the desktop. Until then it is hidden, and tools draw in it all the same.</summary>
     public void Appear() => SDL3.SDL_ShowWindow(window);
 
     /// <summary>For tests and tools: what the player does at the window's edge.</summary>

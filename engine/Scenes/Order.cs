@@ -9,8 +9,8 @@ public enum UpdateOrder
 }
 
 /// <summary>
-/// The stage's clock comes first, after everybody who sets it; timelines say which clips play where; then every animator writes its pose, also while all clocks stand still; last comes what a mix of
-/// clips gets wrong.
+/// The stage's clock comes first, after all components that set it; timelines say which clips play where; then every animator writes its
+/// pose, also while all clocks stand still; last comes what a mix of clips gets wrong.
 /// </summary>
 public enum AnimationOrder { BranchClock, Timelines, Animators, Corrections }
 

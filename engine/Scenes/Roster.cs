@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Components by their place in the order of one phase. Whoever joins during a run is first called in the next one.</summary>
+/// <summary>Components by their place in the order of one phase. A component that joins during a run is first called in the next one.</summary>
 sealed class Roster(Type order)
 {
     public const int Nowhere = -1;

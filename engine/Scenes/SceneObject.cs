@@ -69,7 +69,7 @@ public sealed class SceneObject : IMortal
         return component;
     }
 
-    /// <summary>Adds without waking: whoever assembles a whole tree calls <see cref="Awaken"/> at its end.</summary>
+    /// <summary>Adds without waking: code that assembles a whole tree calls <see cref="Awaken"/> at its end.</summary>
     internal void Attach(Component component)
     {
         if (component.Object != null) throw new ArgumentException($"{component} already has an object.");

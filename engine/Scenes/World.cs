@@ -36,7 +36,7 @@ static class World
     }
 
     /// <summary>
-    /// Before the updates, and once more before the animation: nobody is seen before he started. What a start brings into play starts in the
+    /// Before the updates, and once more before the animation: no component is seen before it started. What a start brings into play starts in the
     /// same frame.
     /// </summary>
     public static void Start()

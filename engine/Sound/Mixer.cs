@@ -1,7 +1,7 @@
 namespace Engine;
 
 /// <summary>
-/// Adds up all voices. It mixes ahead of what is heard; when the game asks for a change, whoever plays the mix returns to the first frame
+/// Adds up all voices. It mixes ahead of what is heard; when the game asks for a change, the speakers return to the first frame
 /// that isn't on its way yet and mixes anew from there, so that everything is heard at once.
 /// </summary>
 sealed class Mixer
@@ -45,7 +45,7 @@ sealed class Mixer
         Touched();
     }
 
-    /// <summary>From now on music steps back while somebody speaks.</summary>
+    /// <summary>From now on music steps back while a voice speaks.</summary>
     public void MakeRoom(SoundCategory? music, SoundCategory? speech)
     {
         lock (gate) (this.music, this.speech) = (music, speech);
@@ -127,7 +127,7 @@ sealed class Mixer
         }
     }
 
-    /// <summary>Lets time pass that nobody hears.</summary>
+    /// <summary>Lets time pass unheard.</summary>
     public void Skip(int frames)
     {
         Head += frames;

@@ -1,7 +1,7 @@
 namespace Engine;
 
 /// <summary>
-/// Everything that is heard. Until <see cref="Open"/> is called, sound keeps step with the frames and nobody hears it, as tests and tools
+/// Everything that is heard. Until <see cref="Open"/> is called, sound keeps step with the frames and is silent, as tests and tools
 /// want it.
 /// </summary>
 public static class Sound
@@ -26,20 +26,20 @@ public static class Sound
         }
     }
 
-    /// <summary>How far music steps back while somebody speaks: no further than it takes to understand him at these volumes.</summary>
+    /// <summary>How far music steps back while a voice speaks: no further than it takes to understand it at these volumes.</summary>
     public static float MusicBesideSpeech(float musicVolume, float speechVolume) => Math.Clamp(.23f * speechVolume / Math.Max(musicVolume, .01f), .2f, .7f);
 
     /// <summary>Sends everything to the player's speakers from now on; without any, it goes on silently in real time.</summary>
     public static void Open() => speakers ??= new(Mixer);
 
-    /// <summary>Nobody hears it any more; what plays goes on in step with the frames.</summary>
+    /// <summary>It is silent from now on; what plays goes on in step with the frames.</summary>
     public static void Detach()
     {
         speakers?.Close();
         speakers = null;
     }
 
-    /// <summary>Everything is as before the first sound: nothing plays, nobody hears it, and no category is set.</summary>
+    /// <summary>Everything is as before the first sound: nothing plays, the speakers are closed, and no category is set.</summary>
     public static void Close()
     {
         Detach();

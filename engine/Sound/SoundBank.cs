@@ -61,7 +61,7 @@ public sealed class SoundBank
     /// <summary>Makes a pack a bank. The sounds are added to it, or to its wave bank, under the names of their cues.</summary>
     public static void WriteList(AssetPack bank, params IEnumerable<CueSettings> cues) => bank.AddText(List, string.Join('\n', cues));
 
-    /// <summary>The decoder never comes back from some damaged files: whoever waits for such a bank must hear that it failed.</summary>
+    /// <summary>The decoder never comes back from some damaged files: callers that wait for such a bank must hear that it failed.</summary>
     static readonly TimeSpan Patience = TimeSpan.FromSeconds(20);
 
     async Task Load(bool isInMemory)

@@ -59,7 +59,7 @@ sealed unsafe class Speakers
             }
             catch (Exception e)
             {
-                // Nobody stops training because a sound is missing.
+                // No training stops because a sound is missing.
                 Log.Error("The sound failed for a moment.", e);
                 pause = 1000;
             }

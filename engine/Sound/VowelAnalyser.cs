@@ -9,7 +9,7 @@ public readonly record struct Vowels(float A, float I, float U, float E, float O
     public Vowels AtMostWhole => Sum is > 1 and var sum ? new(A / sum, I / sum, U / sum, E / sum, O / sum) : this;
 }
 
-/// <summary>Listens to one player and names the vowels that somebody speaks this moment.</summary>
+/// <summary>Listens to one player and names the vowels that are spoken this moment.</summary>
 public sealed class VowelAnalyser
 {
     /// <summary>A voice is at its full share this much above the threshold.</summary>

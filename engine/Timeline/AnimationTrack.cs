@@ -40,7 +40,7 @@ sealed class AnimationMixer : MixerBehaviour
         }
         bool isHeld = samples.Count == 0;
         if (isHeld && last != null) Hold(last.Clip, frame.Time - last.Clip.End);
-        // Whoever starts last decides: a clip after a pause takes the animator, and a clip player may take it back.
+        // The last to start decides: a clip after a pause takes the animator, and a clip player may take it back.
         if (isHeld || frame.Target is not Animator target) taken = null;
         else if (taken != target || beginning != frame.Director.Beginnings)
         {

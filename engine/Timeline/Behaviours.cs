@@ -4,7 +4,7 @@ namespace Engine;
 /// <param name="Time">The timeline's time; for a clip's behaviour the clip's own.</param>
 /// <param name="Delta">Seconds since the last evaluation; 0 after a jump.</param>
 /// <param name="Target">What the track is bound to, if it is still alive.</param>
-/// <param name="IsPlaying">False while somebody only looks at a time.</param>
+/// <param name="IsPlaying">False while a time is only looked at.</param>
 /// <param name="Rate">For a clip's behaviour how much of the clip is over, from 0 to 1.</param>
 public readonly record struct TimelineFrame(Director Director, double Time, float Delta, object? Target, bool IsPlaying, float Rate = 0);
 

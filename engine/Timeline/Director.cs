@@ -39,7 +39,7 @@ public sealed class Director : Component
 
     public DirectorState State { get; private set; }
 
-    /// <summary>Whoever begins to play takes over what another timeline has moved meanwhile.</summary>
+    /// <summary>A director that begins to play takes over what another timeline has moved meanwhile.</summary>
     internal int Beginnings { get; private set; }
 
     public double Speed { get; set; } = 1;
@@ -180,7 +180,7 @@ public sealed class Director : Component
     {
         if (asset == null) return;
         graph ??= new(this, asset);
-        // Clips end just before their end, but whoever holds his last moment still shows them.
+        // Clips end just before their end, but a director that holds its last moment still shows them.
         graph.Evaluate(IsHeld ? Math.BitDecrement(Duration) : time, delta, isPlaying);
         if (!isPlaying)
         {

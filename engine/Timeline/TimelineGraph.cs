@@ -51,7 +51,7 @@ sealed class TimelineGraph
         }
     }
 
-    /// <summary>Shows what it moves at once, although nobody's frame has come yet.</summary>
+    /// <summary>Shows what it moves at once, although the next frame hasn't come yet.</summary>
     public void Apply()
     {
         foreach (var row in rows)

@@ -33,7 +33,7 @@ public sealed class LiveColorGroup : LiveColorGroupAnimationTarget
     public void ApplyWithIndex(ILiveColorGroupApplicable applier, int index, int count) => applier.ApplyColorGroup(this, index, count);
 }
 
-/// <summary>Several groups; empty places count, but nobody is called for them.</summary>
+/// <summary>Several groups; empty places count, but nothing is called for them.</summary>
 public sealed class LiveColorGroups : LiveColorGroupAnimationTarget
 {
     [Authored] public List<LiveColorGroup?> ColorGroups { get; set; } = [];

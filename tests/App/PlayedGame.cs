@@ -6,7 +6,7 @@ namespace Tests.App;
 /// <summary>The real game in a process of its own, played to a plan of the gallery at many times its speed.</summary>
 static class PlayedGame
 {
-    /// <summary>Saves somebody who has chosen his trainer and begins today.</summary>
+    /// <summary>Saves a player who has chosen his companion and begins today.</summary>
     public static void SaveBeginner(bool isHandsFree = false)
     {
         ShippedContent.Open();

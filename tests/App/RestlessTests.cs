@@ -1,7 +1,7 @@
 namespace Tests.App;
 
 /// <summary>
-/// Plays the real game for some days with whatever a restless player might do. It finds what nobody thought of: give the gallery another seed and
+/// Plays the real game for some days with whatever a restless player might do. It finds what no other test thought of: give the gallery another seed and
 /// more time now and then ("--restless FOLDER --seed 7 --seconds 600"). What goes wrong names its seed.
 /// </summary>
 public sealed class RestlessTests : DeviceTest

@@ -2,7 +2,7 @@ using Vemlo;
 
 namespace Tests.App;
 
-/// <summary>Somebody finds the game, and comes back.</summary>
+/// <summary>A player finds the game, and comes back.</summary>
 public sealed class VisitTests : DeviceTest
 {
     [Fact]

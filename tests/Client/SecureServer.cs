@@ -66,7 +66,7 @@ public abstract class SecureServer : IDisposable
             if ((await reader.ReadLineAsync(end.Token))?.Split(' ') is not { Length: > 1 } request) return;
             var headers = new Dictionary<string, string>(StringComparer.OrdinalIgnoreCase);
             while (await reader.ReadLineAsync(end.Token) is { Length: > 0 } line) headers[line.Split(':')[0]] = line[(line.IndexOf(':') + 1)..].Trim();
-            // Whoever isn't heard to the end takes the connection for broken.
+            // A client that isn't heard to the end takes the connection for broken.
             if (headers.TryGetValue("Content-Length", out string? length)) await reader.ReadBlockAsync(new char[int.Parse(length)], end.Token);
             await Answer(stream, new(request[0], request[1], headers.GetValueOrDefault("Authorization", "")));
         }

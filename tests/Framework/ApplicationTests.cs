@@ -83,7 +83,7 @@ public sealed class ApplicationTests : WorldTest
     [InlineData(0, false)]
     // Long enough for the abandoned screen to be loading behind the overlay.
     [InlineData(20, false)]
-    // How that ends is nobody's concern any more.
+    // How that ends doesn't matter any more.
     [InlineData(20, true)]
     public void A_forced_switch_overtakes_a_running_one(int frames, bool fails)
     {

@@ -4,7 +4,7 @@ using SkiaSharp;
 namespace Gallery;
 
 /// <summary>
-/// The chorus of every song, four bars of each: nobody should mistake one for another. "--film FILE" puts them side by side into one picture,
+/// The chorus of every song, four bars of each: none should be mistaken for another. "--film FILE" puts them side by side into one picture,
 /// "--bars 2.25" says how long after its first beat, "--last yes" takes the last chorus, "--section verse" another section, "--songs 17,39" only
 /// some songs.
 /// </summary>

@@ -24,7 +24,7 @@ public abstract class CloseRanks : StageExhibit
     }
 }
 
-/// <summary>Whoever stands farther away is drawn earlier, and whole: no arm reaches through the man before it.</summary>
+/// <summary>A man who stands farther away is drawn earlier, and whole: no arm reaches through the man before it.</summary>
 public sealed class StrictOrder : CloseRanks
 {
     public override string About => "Three men too close to each other, drawn one after the other: no arm comes out of another's chest.";

@@ -2,7 +2,7 @@ using R3;
 
 namespace Gallery;
 
-/// <summary>Somebody tunes something by eye: a sheet with a table of sliders, and buttons beside it. Dragging beside the sheet turns him.</summary>
+/// <summary>For tuning by eye: a sheet with a table of sliders, and buttons beside it. Dragging beside the sheet turns him.</summary>
 sealed class Desk
 {
     const int Row = 46, Column = 178, Names = 130;

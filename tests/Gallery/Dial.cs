@@ -30,7 +30,7 @@ sealed class Dial
         Show();
     }
 
-    /// <summary>Somebody else may have changed it.</summary>
+    /// <summary>Other code may have changed it.</summary>
     public void Show()
     {
         slider.SetSilently(get());

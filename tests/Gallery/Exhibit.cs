@@ -35,7 +35,7 @@ public abstract class Exhibit
     /// <summary>Puts everything into the active scene.</summary>
     public abstract Task Build();
 
-    /// <summary>Builds it for somebody who looks at it.</summary>
+    /// <summary>Builds it to be looked at.</summary>
     public virtual Task Open() => Build();
 
     /// <summary>The seconds that a film's pictures are chosen by.</summary>

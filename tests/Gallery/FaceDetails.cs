@@ -3,7 +3,7 @@ using Tavit.SceneObjectExtensions;
 
 namespace Gallery;
 
-/// <summary>What can be done to a face, one after the other, two seconds each; "--detail tired" stays at one. "--who 51" shows it on somebody else.</summary>
+/// <summary>What can be done to a face, one after the other, two seconds each; "--detail tired" stays at one. "--who 51" chooses the instructor.</summary>
 public sealed class FaceDetails : StageExhibit
 {
     public override string About => "A tired look, a covered eye, a face lit like a ball, and a tooth that comes and goes.";

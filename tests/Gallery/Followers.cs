@@ -4,7 +4,7 @@ namespace Gallery;
 
 /// <summary>
 /// "--who 33 --motion march_2": things that follow an instructor's bones, and limits that his bones follow. Each has a button and a key;
-/// "--on 1,4" begins with some of them. Dragging turns him. His constraints can be saved, and somebody else can take them over.
+/// "--on 1,4" begins with some of them. Dragging turns him. His constraints can be saved, and another instructor can take them over.
 /// </summary>
 public sealed class Followers : SwitchBoard
 {
@@ -134,7 +134,7 @@ public sealed class Followers : SwitchBoard
         NewChick("Chick", 1, new(.42f, .28f, 0)).Object.Add<ConstrainRotation>().target = Bone(HumanBone.Head);
         var halfway = NewChick("Little chick", .5f, new(.42f, .43f, 0)).Object.Add<RotationConstraint>();
         halfway.sources = [new() { transform = Bone(HumanBone.Head) }, new() { transform = man.Transform }];
-        // Whoever comes back to it finds it as it was, however he has left it.
+        // It is found as it was, however it was left.
         var records = place.Object.Add<EngineConstraintRecords>();
         records.rotationConstraints = [RotationConstraintInfo.FromConstraint(halfway)];
         Offer("ひよこ", [place], isOn =>
@@ -164,7 +164,7 @@ public sealed class Followers : SwitchBoard
         Offer("タイ", [tie], EachFrameOn(man, blend.UpdateConstraint));
     }
 
-    /// <summary>Whoever comes to stand below the hook gets one.</summary>
+    /// <summary>Each instructor who comes to stand below the hook gets one.</summary>
     void AddHat()
     {
         var hook = man.Transform.Parent!.Object.Add<InstantiateChild>();

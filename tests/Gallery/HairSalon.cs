@@ -7,7 +7,7 @@ namespace Gallery;
 
 /// <summary>
 /// "--who 51 --motion jumpingjack_2,squat_2": tune how his hair swings in one motion and the other. What is saved is his from the next build of the
-/// content on. "--again on" goes on where the salon was left the last time, "--like 40" begins with somebody else's springs.
+/// content on. "--again on" goes on where the salon was left the last time, "--like 40" begins with another instructor's springs.
 /// </summary>
 public sealed class HairSalon : StageExhibit
 {
@@ -128,7 +128,7 @@ public sealed class HairSalon : StageExhibit
 
         protected override void OnLateUpdate()
         {
-            // Whoever tunes them makes them anew.
+            // Tuning makes them anew.
             chain.Bones = [.. Object.FindAll<SpringBone>().Where(bone => HairSprings.PartOf(bone.Object.Name) == "tail").OrderBy(bone => bone.Object.Name)];
             chain.Apply();
         }

@@ -73,7 +73,7 @@ sealed class HurriedGame
     }
 
     /// <summary>
-    /// Taps like somebody who wants to get on, again and again until something is so: on the first of these texts that can be reached, or else
+    /// Taps like a player who wants to get on, again and again until something is so: on the first of these texts that can be reached, or else
     /// in the middle, as one does to hear the next words. What has no text goes by the name of its object, "#menu".
     /// </summary>
     public void TapUntil(Func<bool> isSo, params string[] texts)

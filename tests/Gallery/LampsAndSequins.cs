@@ -82,7 +82,7 @@ public sealed class LampsAndSequins : StageExhibit
         for (int i = 0; i < Count; i++) pocket.Get<PhysicsScene>()!.Movers.Add(new(new(-.3f + i % 4 * .2f, .3f - i / 4 * .25f), .11f, .4f, .15f));
     }
 
-    /// <summary>Keeps to a point of somebody's skin, however many bones pull at it.</summary>
+    /// <summary>Keeps to a point of his skin, however many bones pull at it.</summary>
     [Runs(Late = LateOrder.FaceDetails)]
     sealed class Pin : Component
     {

@@ -8,7 +8,7 @@ namespace Gallery;
 
 /// <summary>
 /// "--who 15 --motion calfraise_2": stop him in a pose and say how far his muscles stand out there; from then on they follow his joints.
-/// What is saved is everybody's from the next build of the content on. "--turn", "--height" and "--distance" say from where he is seen first.
+/// What is saved holds for all of them from the next build of the content on. "--turn", "--height" and "--distance" say from where he is seen first.
 /// </summary>
 public sealed class MuscleLab : StageExhibit
 {

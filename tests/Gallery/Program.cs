@@ -13,11 +13,11 @@ using Vemlo;
 //                             gallery workout --from 44 --measure 12
 // gallery NAME --passes yes   what each pass of a frame costs where the processor draws, counted over all cores
 // gallery --trained DAYS      no window: saves the record of a player who has trained that long where the game finds it (see VEMLO_DATA)
-// gallery --day FOLDER        plays the next day of whoever's record the game finds, at many times its speed; keeps a picture of every screen there
+// gallery --day FOLDER        plays the next day of the record that the game finds, at many times its speed; keeps a picture of every screen there
 // gallery --first FOLDER      the same for the first start,
 // gallery --visit FOLDER      for a new player's way home,
 // gallery --return FOLDER     for a look into every room,
-// gallery --restless FOLDER [--seed 1] [--seconds 25]   and for somebody who does whatever comes to his hand
+// gallery --restless FOLDER [--seed 1] [--seconds 25]   and for a player who does whatever comes to his hand
 //                             "--motion yes" with any of these also keeps how the screens come and go, "--sound yes" what is heard
 
 if (Exhibit.Option("--trained") is { } days)

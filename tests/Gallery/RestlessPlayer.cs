@@ -5,14 +5,14 @@ using static Gallery.HurriedGame;
 namespace Gallery;
 
 /// <summary>
-/// Somebody who taps, drags and types whatever comes to his hand, changes the window's size, looks away for a while, and comes back on another
+/// A player who taps, drags and types whatever comes to his hand, changes the window's size, looks away for a while, and comes back on another
 /// day. Wherever he ends, there must be a way home, and no day's stamp may be lost.
 /// </summary>
 sealed class RestlessPlayer
 {
     /// <summary>Stands at home whatever the day's training is at.</summary>
     const string Home = "ショップ";
-    /// <summary>Seconds of the game in which somebody must be home again who taps on everything that he sees; and of our own clock, which loading needs.</summary>
+    /// <summary>Seconds of the game in which a player who taps on everything must be home again; and of our own clock, which loading needs.</summary>
     const double WayHome = 600, TimeToLoad = 120;
 
     const double LongestDay = 1500;

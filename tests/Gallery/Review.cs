@@ -5,7 +5,7 @@ using Tavit.SceneObjectExtensions;
 namespace Gallery;
 
 /// <summary>
-/// Films a workout for whoever judges its movements: some moments of one repetition of each exercise and one of the rest after it, as the player sees
+/// Films a workout, so that its movements can be judged: some moments of one repetition of each exercise and one of the rest after it, as the player sees
 /// them and from the side, and a table of where his joints are in every frame, named after the first one.
 /// "--exercises 101,111,122,204 --who 24 --film FOLDER", "--phases 8" for more moments, "--sides no" for the game's picture alone.
 /// </summary>

@@ -7,7 +7,7 @@ namespace Gallery;
 /// <summary>Something that is shown on the stage.</summary>
 public abstract class StageExhibit : Exhibit
 {
-    /// <summary>Two tones, like everybody's clothes.</summary>
+    /// <summary>Two tones, like all clothes.</summary>
     static readonly Shader Toon = new("Thing", """
         #property color _Color FFFFFF
         #pass Surface
@@ -28,7 +28,7 @@ public abstract class StageExhibit : Exhibit
         return thing.Transform;
     }
 
-    /// <summary>The stage with nobody on it.</summary>
+    /// <summary>The empty stage.</summary>
     protected static async Task OpenEmptyStage(LiveSceneType scene)
     {
         await TrainedPlayer.OpenContent();
@@ -64,7 +64,7 @@ public abstract class StageExhibit : Exhibit
         BeginShow();
     }
 
-    /// <summary>A show without music, for whoever stands there.</summary>
+    /// <summary>A show without music, for the performers who stand there.</summary>
     internal static void BeginShow(params ILiveMotionPropModelData[] props) => LiveTimelineManager.Instance.Initialize(props, null, new(), false, DirectorWrap.Loop);
 
     /// <summary>Several men on the open stage, each in a clip of his own, all in one place at first.</summary>

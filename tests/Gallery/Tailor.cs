@@ -5,7 +5,7 @@ using Tavit.PathUtilExtensions;
 namespace Gallery;
 
 /// <summary>
-/// "--who 15": an instructor tries on other proportions. One table keeps what everybody has tried, beside the player's record; his height and his head
+/// "--who 15": an instructor tries on other proportions. One table keeps what each has tried, beside the player's record; his height and his head
 /// are saved for the game, too.
 /// </summary>
 public sealed class Tailor : StageExhibit

@@ -181,7 +181,7 @@ public sealed class TeaTime : StageExhibit
         foreach (var button in desk.FindAll<ButtonView>()) button.OnClickObservable.Subscribe(_ => buttons[button.Object.Name]());
     }
 
-    /// <summary>Whoever takes hold of the time stops it; the next animation goes on.</summary>
+    /// <summary>Taking hold of the time stops it; the next animation goes on.</summary>
     void ShowTime(Slider slider, Text frame)
     {
         slider.Changed += share =>

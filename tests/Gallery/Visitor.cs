@@ -2,7 +2,7 @@ using static Gallery.HurriedGame;
 
 namespace Gallery;
 
-/// <summary>Whoever is new is led home by the opening talk. Whoever comes back looks into every room and goes on to the day's menu.</summary>
+/// <summary>A new player is led home by the opening talk. One who comes back looks into every room and goes on to the day's menu.</summary>
 static class Visitor
 {
     /// <param name="pictures">A folder for a picture of every screen.</param>
@@ -13,7 +13,7 @@ static class Visitor
         game.Keep("talk");
         game.TapUntil(Stands<TutorialDialogView>);
         game.Keep("name");
-        // Without a name nobody gets any further.
+        // Without a name no player gets any further.
         game.Press("Return");
         game.Write("けん");
         game.Keep("named");

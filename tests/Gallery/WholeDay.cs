@@ -19,7 +19,7 @@ static class WholeDay
     public static void Play(string pictures)
     {
         var game = new HurriedGame(pictures);
-        // Whoever is new has to agree to some things first.
+        // A new player has to agree to some things first.
         game.TapUntil(Stands<HomeView>, "はい", "閉じる");
         game.TapUntil(() => Shows("トレーニング"), "閉じる", "いいえ");
         game.Keep("home");

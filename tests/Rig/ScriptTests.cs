@@ -31,7 +31,7 @@ public sealed class ScriptTests : WorldTest
         Assert.Equal("", player.GUI.Text);
         Loop.Step(.1f);
         Assert.Equal(("エメリク", "Tea, my friend?", true), (player.GUI.SpeakerName, player.GUI.Text, player.GUI.IsWaiting));
-        // Whoever is in a hurry sees the whole line first.
+        // A reader in a hurry sees the whole line first.
         Press("Return");
         Assert.True(player.GUI.IsWaiting);
         Press("Return");

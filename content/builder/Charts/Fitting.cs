@@ -10,7 +10,7 @@ namespace Content.Charts;
 /// </summary>
 sealed class Fitting
 {
-    /// <summary>Name, explanation and countdown need so many seconds; nobody warms to an exercise in less than ten, or in two repetitions.</summary>
+    /// <summary>Name, explanation and countdown need so many seconds; no player warms to an exercise in less than ten, or in two repetitions.</summary>
     const float ShortestDemo = 5, ShortestTraining = 10, FewestRepetitions = 3;
 
     /// <summary>So many seconds of a clip may be missing.</summary>

@@ -44,7 +44,7 @@ static class ScreenMotifs
 
     static float Swing(float beat) => MathF.Sin(beat * MathF.PI / 2);
 
-    /// <exception cref="FormatException">Somebody wants to move what nobody drew.</exception>
+    /// <exception cref="FormatException">A movement has no drawing.</exception>
     public static byte[] Draw(string name)
     {
         var drawing = Pictures.PictureDrawing.Read(Repository.PathOf(Texts)).FirstOrDefault(drawing => drawing.Name.Equals(name, StringComparison.OrdinalIgnoreCase))
@@ -70,7 +70,7 @@ static class ScreenMotifs
         canvas.Scale(pose.Size * Size * Cell / motif.Width);
         canvas.DrawImage(motif, -motif.Width / 2f, -motif.Height / 2f, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
 
-        // All of them are alike, so whoever has gone as far as two places may as well begin anew.
+        // All of them are alike, so a drawing that has gone as far as two places may as well begin anew.
         static float Around(float way) => way % 2;
     }
 }

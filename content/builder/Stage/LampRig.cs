@@ -54,7 +54,7 @@ static class LampRig
     static XElement Group(string name, IEnumerable<string> lamps, bool isSymmetric) => new("Object", new XAttribute("name", name),
         new XElement("LightObjectGroup", new XAttribute("_symmetric", isSymmetric), new XAttribute("_lightObjectViews", string.Join(' ', lamps.Select(l => $"#{l}")))));
 
-    /// <summary>Upright ones lean a little outwards until somebody moves them.</summary>
+    /// <summary>Upright ones lean a little outwards until a show moves them.</summary>
     static XElement Lamp(Bank bank, int number, int side, string id)
     {
         var place = bank.Place(number);

@@ -1,6 +1,6 @@
 namespace Content.Words;
 
-/// <summary>The names under which the game asks for what its tables mention. Whoever builds an instructor, a motion or a prop uses them.</summary>
+/// <summary>The names under which the game asks for what its tables mention. The rooms that build instructors, motions and props use them.</summary>
 public static class Addresses
 {
     public static string Instructor(int id, string kit) => $"livecostumesets/{id}/{kit}";

@@ -9,7 +9,7 @@ namespace Content.Words;
 public sealed record SpokenLine(string Name, int Instructor, string Text, bool IsOnBeat);
 
 /// <summary>
-/// Every line that somebody speaks. A sound file is named after all that decides how it sounds, so a changed line gets a new file
+/// Every spoken line. A sound file is named after all that decides how it sounds, so a changed line gets a new file
 /// and an unchanged one is never spoken again.
 /// </summary>
 /// <param name="readings">What is written, and how the synthesiser reads it correctly.</param>

@@ -15,7 +15,7 @@ public sealed record TalkLine(Place Place, string Speaker)
     public string Motion { get; init; } = "";
     public string Function { get; init; } = "";
 
-    /// <summary>Is played, and nobody reads it.</summary>
+    /// <summary>Is played, but never read.</summary>
     public bool IsHidden => Command == TalkScript.Hide;
 
     public bool IsSpoken => Text.Length > 0 && (Command.Length == 0 || IsHidden);

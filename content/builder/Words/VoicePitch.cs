@@ -2,7 +2,7 @@ using Content.Music;
 
 namespace Content.Words;
 
-/// <summary>How high a voice speaks, and how far two voices lie apart for somebody who only hears them.</summary>
+/// <summary>How high a voice speaks, and how far two voices lie apart for a listener who only hears them.</summary>
 static class VoicePitch
 {
     /// <summary>What people need to tell two speakers apart by pitch alone, and by the size of the throat alone. Semitones.</summary>

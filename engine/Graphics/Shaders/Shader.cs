@@ -6,7 +6,7 @@ namespace Engine;
 /// #include "Stage/Air"                  the text of another file
 /// #property color _Color FFE11F         declares the uniform too; "vector[64]" is an array
 /// #property texture _MainTex White
-/// #keywords FOG FOG_2_COLORS            each is defined while a material or everybody has it on
+/// #keywords FOG FOG_2_COLORS            each is defined while it is on for a material or for all
 /// #tag RenderType Opaque
 /// #queue 2000
 /// #cull [_Culling]                      a state from a property; "Off", "Front" or "Back" would fix it
@@ -75,7 +75,7 @@ public sealed class Shader
     public static Shader Find(string name, string text = "")
     {
         if (!Known.TryGetValue(name, out var shader)) return Known[name] = new(name, ShaderFiles.Read(name) ?? text);
-        // Somebody may have asked for it before its pack was there.
+        // It may have been asked for before its pack was there.
         if (shader.isMissing && (ShaderFiles.Read(name) ?? text) is not "" and var found) shader.Take(found);
         return shader;
     }

@@ -7,7 +7,7 @@ static class ShaderFiles
 {
     public static string? Folder;
 
-    /// <returns>Null when nobody has the file.</returns>
+    /// <returns>Null when there is no such file.</returns>
     public static string? Read(string name)
     {
         if (PathOf(name) is { } path && File.Exists(path)) return File.ReadAllText(path);

@@ -8,7 +8,7 @@ readonly record struct AtlasPart(int X, int Y, int Width, int Height, int Left, 
 
 /// <summary>
 /// One texture that holds every glyph, icon and small picture at exactly the size in which it is shown. Missing ones are drawn by the
-/// processor when first asked for. When it is full it begins anew, and whoever is still visible asks again.
+/// processor when first asked for. When it is full it begins anew, and graphics that are still visible ask again.
 /// </summary>
 sealed class Atlas
 {

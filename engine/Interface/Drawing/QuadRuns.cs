@@ -13,7 +13,7 @@ sealed class QuadRuns
 
     public int Draws => runs.Count;
 
-    /// <summary>Somebody else may draw into one of the textures at any time.</summary>
+    /// <summary>Cameras may draw into one of the textures at any time.</summary>
     public bool HasOwnTextures => runs.Exists(static r => r.Texture is { HasAlpha: false });
 
     /// <summary>The upright rectangle around everything, on whole pixels.</summary>

@@ -73,7 +73,7 @@ public static class Pointer
         if (Input.Events.Count > 0 && Game.Window is { } window) window.ShowsHand = IsButton(OwnerOf<IPointerClick>(Find(Event.Pixel)));
     }
 
-    /// <summary>What covers the whole screen answers everywhere, so nobody has to aim at it.</summary>
+    /// <summary>What covers the whole screen answers everywhere, so the player needn't aim at it.</summary>
     static bool IsButton(SceneObject? place) => place != null && place.Components.OfType<IPointerClick>().Any(button => button.IsInteractable)
         && place.Transform is not RectTransform { Rect.Height: > Canvas.Height * .9f };
 

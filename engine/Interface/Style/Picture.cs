@@ -64,7 +64,7 @@ public sealed class Picture : Sprite
         else canvas.DrawImage(image, room, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear), paint);
     }
 
-    /// <summary>Decodes a large picture ahead, beside the game. It is ready for as long as somebody keeps the result.</summary>
+    /// <summary>Decodes a large picture ahead, beside the game. It is ready for as long as the result is kept.</summary>
     public Task<object> PrepareAsync() => Task.Run(object () => FindSeen());
 
     /// <summary>Cut-out figures have wide clear margins, which would cost the card as much time as the figure.</summary>

@@ -31,7 +31,7 @@ public enum TextFit
     Line,
     /// <summary>Breaks into lines, then shrinks to 60 %.</summary>
     Lines,
-    /// <summary>Stays as it is and runs over the edge; whoever sets the text has broken it.</summary>
+    /// <summary>Stays as it is and runs over the edge; the caller has broken it.</summary>
     Overflow,
 }
 

@@ -4,7 +4,7 @@ namespace Engine;
 /// Moves its content, a rectangle below it that is larger than itself: by dragging, with the wheel, and for a while by its own speed. Past the
 /// ends it gives way a little and comes back.
 /// </summary>
-/// <remarks>The content's place is the truth; whoever sets it moves the list.</remarks>
+/// <remarks>The content's place is the truth; setting it moves the list.</remarks>
 public sealed class ScrollArea : Component, IDrag, IWheel
 {
     const float WheelStep = 110, Slowing = .135f, SpringSeconds = .1f, StopSpeed = 5;

@@ -1,8 +1,8 @@
 namespace Tavit;
 
 /// <summary>
-/// Draws figures one after the other into a picture of their own, the farthest first, whatever depth says: nobody's hand goes through the one
-/// before him. The camera of its object shows the picture over its own.
+/// Draws figures one after the other into a picture of their own, the farthest first, whatever depth says: no hand goes through the one
+/// before it. The camera of its object shows the picture over its own.
 /// </summary>
 public sealed class RenderCharacterTargets : Component
 {

@@ -182,7 +182,7 @@ public sealed class DayDialogTests : SmallGame
         Assert.True(celebration.IsCompletedSuccessfully);
     }
 
-    /// <summary>Whoever was got stays, but only a decision puts him into the menu.</summary>
+    /// <summary>An instructor who was got stays, but only a decision puts him into the menu.</summary>
     [Theory]
     [InlineData("Decide", 6)]
     [InlineData("Cancel", 15)]

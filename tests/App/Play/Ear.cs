@@ -21,7 +21,7 @@ static class Ear
         })];
     }
 
-    /// <summary>The same for what somebody says, with the consonants that the game gives him back.</summary>
+    /// <summary>The same for what an instructor says, with the consonants that the game gives him back.</summary>
     public static float[] DecodeSpeech(ReadOnlyMemory<byte> ogg)
     {
         short[] samples = [.. Decode(ogg).Select(sample => (short)(sample * short.MaxValue))];

@@ -6,7 +6,7 @@ using Vemlo;
 namespace Tests.App.Play;
 
 /// <summary>
-/// Nobody may leap from one picture to the next: programs from the start page to the talk afterwards, as somebody sees them who touches nothing, looked
+/// No performer may leap from one picture to the next: programs from the start page to the talk afterwards, as a player sees them who touches nothing, looked
 /// at sixty times a second.
 /// </summary>
 public sealed class EvenTests : WorldTest

@@ -62,7 +62,7 @@ public sealed class ServerTests : DeviceTest
         Assert.Equal(["POST /auth_token", "POST /access_token Token me", "GET /question Token pass1",
             "GET /question Token pass1", "POST /access_token Token me", "GET /question Token pass2"], server.Requests);
 
-        // What was given is kept for this address alone, where nobody else can read it.
+        // What was given is kept for this address alone, where no other user can read it.
         string file = Directory.GetFiles(Folder, "accounts*").Single();
         if (!OperatingSystem.IsWindows()) Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(file));
         using var other = new GameServer();

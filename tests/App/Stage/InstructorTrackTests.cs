@@ -4,7 +4,7 @@ using DALU2.Live.Character;
 
 namespace Tests.App.Stage;
 
-/// <summary>What the tracks of a show do with whoever stands on the stage.</summary>
+/// <summary>What the tracks of a show do with the instructor on the stage.</summary>
 public sealed class InstructorTrackTests : SmallStage
 {
     [Fact]

@@ -24,7 +24,7 @@ public sealed class PerformerTests : ThreePerformers
         places.CharacterPositionSettingLists.Add(new() { Settings = { Fastened(CharacterPositionSetting.PivotTypeEnum.OtherCharacter, 1) } });
         places.CharacterPositionOffsetLists.AddRange([new(), new(), new() { Offsets = { new() { PositionOffsetZ = Curve.Constant(0, 1, 3) } } }]);
         Begin();
-        // A metre from his pivot is 1.2 m for the first one. The second one's pivot is the same, and nobody took it away.
+        // A metre from his pivot is 1.2 m for the first one. The second one's pivot is the same, and it wasn't taken away.
         AssertNear(new(1 - 1.2f, 1.08f, 0), Get(0).CharacterPositionRoot.Position);
         AssertNear(new(1, .81f, 0), Get(1).CharacterPositionRoot.Position);
         AssertNear(new(2, .9f, 3), Get(2).CharacterPositionRoot.Position);
@@ -39,7 +39,7 @@ public sealed class PerformerTests : ThreePerformers
         Performers.Place();
         AssertNear(new(2, .9f, 3), Get(2).CharacterPositionRoot.Position);
 
-        // Fastened to nobody he stands where he is, and so do the others.
+        // Fastened to no other performer he stands where he is, and so do the others.
         foreach (int nobody in new[] { -1, 3 })
         {
             places.CharacterPositionSettingLists[0].Settings[0] = Fastened(CharacterPositionSetting.PivotTypeEnum.OtherCharacter, 1, nobody);

@@ -5,7 +5,7 @@ using Vemlo;
 
 namespace Tests.App.Stage;
 
-/// <summary>Whoever trains two metres away must see what the instructor does, whatever plays around him.</summary>
+/// <summary>A player two metres away must see what the instructor does, whatever plays around him.</summary>
 public sealed class ReadableTests : GraphicsTest
 {
     /// <summary>Of 255, as seen on screen.</summary>

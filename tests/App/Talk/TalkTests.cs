@@ -30,7 +30,7 @@ public sealed class TalkTests : SmallGame
     [InlineData("/Jump *b | *a | : one | *b /Jump *a | : two", "one")]
     [InlineData("*a | /JumpRandom *a | : one", null)]
     [InlineData("/JumpRandom *b | /JumpRandom *b | : one | *b | : two", "two")]
-    // Both bounds count; a number that nobody takes leads nowhere, and neither does a choice without anything behind it.
+    // Both bounds count; a number without a taker leads nowhere, and neither does a choice without anything behind it.
     [InlineData("/JumpStampCount *few 0 2 | /JumpStampCount *many 3 10 | *few | : few | *many | : many", "many")]
     [InlineData("/JumpStampCount *few 0 2 | *few | : few", null)]
     [InlineData("/JumpStampCount *few 0 10", null)]
@@ -93,7 +93,7 @@ public sealed class TalkTests : SmallGame
         view.ShowAllText(8);
         for (int i = 0; i < 9; i++) Loop.Step();
         Assert.Equal(int.MaxValue, text.VisibleLength);
-        // Whoever taps knows it already.
+        // A player who taps knows it already.
         Assert.Equal([7], finished);
         view.Dispose();
     }

@@ -60,7 +60,7 @@ public sealed class MenuDrawTests : SmallGame
             met.Add(menu.Programs.Count);
             Assert.Equal((1001, 1002), (menu.Programs[0].MusicId, menu.Programs[^1].MusicId));
             Assert.All(menu.Programs.Skip(1).SkipLast(1), program => Assert.Equal(3, program.TrainingModels.Length));
-            // Nobody leads twice before all five had their turn, and the same goes for the four songs.
+            // No instructor leads twice before all five had their turn, and the same goes for the four songs.
             var instructors = menu.Programs.Take(5).Select(p => p.CharacterId).ToArray();
             Assert.Equal(instructors, instructors.Distinct());
             var songs = menu.Programs.Skip(1).SkipLast(1).Take(4).Select(p => p.MusicId).ToArray();

@@ -51,7 +51,7 @@ public sealed class BundleTests : DeliveryTest
         Assert.Contains(Server.Address, failed.Error!.Message);
         Assert.Empty(Directory.EnumerateFiles(BundleFolder, "*", SearchOption.AllDirectories));
 
-        // Also while whoever saw it fail still holds on to it.
+        // Also while the caller that saw it fail still holds on to it.
         Server.Faults.Clear();
         Web.Patience = TimeSpan.FromSeconds(30);
         Assert.Equal(100_000, Load("poses/sit").Length);

@@ -85,7 +85,7 @@ public sealed class CatalogTests
         Assert.Equal([next], wave!);
     }
 
-    /// <summary>Whoever followed such a row would never come back.</summary>
+    /// <summary>Following such a row would never end.</summary>
     [Fact]
     public void Entries_that_need_each_other_in_an_endless_row_are_refused()
     {

@@ -33,7 +33,7 @@ public sealed class ContentServer : SecureServer
 
     public int MostOpen { get; private set; }
 
-    /// <summary>How much of an endless answer somebody has taken.</summary>
+    /// <summary>How much of an endless answer a client has taken.</summary>
     public long Taken { get; private set; }
 
     /// <summary>A file for programs that are to trust this server.</summary>

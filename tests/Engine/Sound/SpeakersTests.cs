@@ -114,7 +114,7 @@ public sealed class SpeakersTests : SoundTest
         });
     }
 
-    /// <summary>Where nobody hears anything, the clock runs all the same: evenly, and right after a start.</summary>
+    /// <summary>Where nothing can be heard, the clock runs all the same: evenly, and right after a start.</summary>
     [Fact]
     public void Without_a_device_the_song_keeps_real_time()
     {

@@ -35,7 +35,7 @@ public sealed class SuddenEndTests : DeviceTest
     Process Start(int device) => Process.Start(new ProcessStartInfo("dotnet", [typeof(Tally).Assembly.Location])
     {
         RedirectStandardOutput = true,
-        // Whoever is killed can't take away the pipes that he keeps for debuggers.
+        // A killed process can't take away the pipes that it keeps for debuggers.
         Environment = { [Tally.Role] = "", ["VEMLO_DATA"] = Device(device), ["DOTNET_EnableDiagnostics"] = "0" },
     })!;
 

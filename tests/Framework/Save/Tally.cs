@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Tests.Framework.Save;
 
-/// <summary>A record whose parts must fit each other, and a process that saves it until somebody kills it.</summary>
+/// <summary>A record whose parts must fit each other, and a process that saves it until it is killed.</summary>
 public sealed class Tally : SaveData<Tally>
 {
     [Saved] public int Number;

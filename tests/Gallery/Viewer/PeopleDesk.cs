@@ -43,7 +43,7 @@ sealed class PeopleDesk
         Find();
     }
 
-    /// <summary>Whoever has something that isn't saved stands out.</summary>
+    /// <summary>Instructors with something that isn't saved stand out.</summary>
     public void Update()
     {
         int count = everyone.Count(person => person.HasNews);

@@ -3,7 +3,7 @@ using DALU2.Live.Character;
 namespace Gallery;
 
 /// <summary>
-/// Choose somebody, what he wears, does and says, his face and his light; drag to turn him, turn the wheel to come nearer. A face that was recorded with a
+/// Choose an instructor, what he wears, does and says, his face and his light; drag to turn him, turn the wheel to come nearer. A face that was recorded with a
 /// gesture is his from the next build of the content on, and so is all else that was saved. "--who 51" begins with that one, "--rate 20" shows
 /// how he moves on a slow machine, and "--names content" calls faces and costumes what the content's texts call them.
 /// </summary>
@@ -58,7 +58,7 @@ public sealed class Viewer : StageExhibit
         people.Mark(man);
         await man.Open();
         var idle = await Load<AnimationClip>($"motions/{man.Idle}_1");
-        // Somebody else may have been chosen meanwhile.
+        // Another instructor may have been chosen meanwhile.
         if ((person, man.Costume) != (man, clothes)) return;
         PutOnStage([man.Dress()]);
         StageLooks.Instance.SetInstructor(man.Id);
@@ -89,7 +89,7 @@ public sealed class Viewer : StageExhibit
         else if (!actor.Person.CanKeep(take)) notice.Tell("この動きの顔は、再生できますが保存されません");
     }
 
-    /// <summary>Whoever closes it twice means it.</summary>
+    /// <summary>Closing it twice is meant.</summary>
     bool MayClose()
     {
         if (Time.Now < warnedUntil || !LightPage.HasNews && !everyone.Any(man => man.HasNews)) return true;
@@ -98,7 +98,7 @@ public sealed class Viewer : StageExhibit
         return false;
     }
 
-    /// <summary>Whatever is new, whoever it belongs to.</summary>
+    /// <summary>Whatever is new, for any instructor.</summary>
     void Save()
     {
         string[] news = [.. everyone.Select(man => (man.ShortName, News: man.Save())).Where(man => man.News.Count > 0)

@@ -5,7 +5,7 @@ static class ViewerDesk
 {
     public const float Width = 292;
 
-    /// <summary>What costumes and faces are called. Whoever writes motions needs their names in the content.</summary>
+    /// <summary>What costumes and faces are called. Authors of motions need their names in the content.</summary>
     public static readonly ILocalizer Words = Exhibit.Option("--names") == "content" ? new NullLocalizer() : LocalizationMap.ParseFromText("""
         default = いつもの
         away = アウェイ
@@ -22,7 +22,7 @@ static class ViewerDesk
         wry = 片まゆ
         """, '=');
 
-    /// <summary>What the field says reaches whoever listens to its <see cref="SearchUI"/>.</summary>
+    /// <summary>What the field says reaches the listeners of its <see cref="SearchUI"/>.</summary>
     public static string Search(string id, float top, string hint) => $"""
         <Image id="{id}" at="12,{top} {Width}x54" sprite="field">
           <SearchUI _field="#{id}Text" _clearButton="#{id}Clear" />

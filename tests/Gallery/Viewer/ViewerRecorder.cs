@@ -3,7 +3,7 @@ using Tavit.LipSyncPlaybackTest;
 
 namespace Gallery;
 
-/// <summary>A face that somebody has performed for a motion.</summary>
+/// <summary>A face that was performed for a motion.</summary>
 /// <param name="Parts">The mouth first.</param>
 sealed record FaceTake(string Motion, BlendShapeRecorder.BlendShapeRecording[] Parts)
 {

@@ -96,7 +96,7 @@ public sealed class AnimationSetTests : WorldTest
         player.PlayAnimation(1, "wave");
         Run(.6f);
         Assert.Equal((.6f, .6f), (leg.LocalPosition.X, arm.LocalPosition.X), (a, b) => Vector2.Distance(new(a.Item1, a.Item2), new(b.Item1, b.Item2)) < .03f);
-        // Nobody else knows the mesh's shape of this name.
+        // No other animation knows the mesh's shape of this name.
         Assert.Equal((.5f, 0), (lids.GetShape(0), mouth.GetShape(1)));
         Run(.6f);
         Assert.Equal((0, 0), (arm.LocalPosition.X, lids.GetShape(0)));

@@ -1,6 +1,6 @@
 namespace Content.Cast;
 
-/// <summary>What a face does, whoever's face it is. Each of them becomes a blend shape of the same name.</summary>
+/// <summary>What any instructor's face does. Each of them becomes a blend shape of the same name.</summary>
 sealed record Expression
 {
     /// <summary>1 = closed.</summary>

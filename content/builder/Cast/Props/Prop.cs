@@ -14,7 +14,7 @@ sealed record Prop(string Name, Func<Piece> Make)
         new("winder", Winder), new("sparkler", Sparkler),
     ];
 
-    /// <summary>Clips move the node "GodNull"; whoever lights the prop gives it its material.</summary>
+    /// <summary>Clips move the node "GodNull"; the scene that lights the prop gives it its material.</summary>
     public string Template(string mesh) => $"<Object name=\"{Name}\"><Animator /><Object name=\"GodNull\"><Object name=\"{Name}\">"
         + $"<MeshRenderer mesh=\"{mesh}\" /></Object></Object></Object>";
 

@@ -34,7 +34,7 @@ sealed class Routes(IReadOnlyList<Motion> routes)
         // Wide stances need more time.
         float steps = first.Legs.Select((leg, side) => Vector3.Distance(leg.Place, stand.Legs[side].Place)).Sum();
         float arrival = keys[^1].Time + (direct ? WholeWay + MathF.Min(MostExtra, steps) : LastStep);
-        // Whoever has just landed when a repetition begins lands on the way to it, too.
+        // An instructor who has just landed when a repetition begins lands on the way to it, too.
         if (LandingOf(loop) is { } landing) keys.Add(landing.At(arrival - (loop.Period - landing.Time)));
         keys.Add(first.At(arrival));
         // A start ends on its last beat and fills whole ones.

@@ -35,7 +35,7 @@ static class Props
 
     public static Thing[] Of(Motion motion) => All.GetValueOrDefault(motion.Prop, []);
 
-    /// <summary>Away with a thing that nobody uses now.</summary>
+    /// <summary>Away with a thing that isn't used now.</summary>
     public static AnimationClip Hidden => new() { Name = "hidden", Length = 1, Values = [new(Node, "active", Curve.Constant(0, 1, 0))] };
 
     public static AnimationClip Make(Thing thing, Part part, SkeletonPose[] poses)

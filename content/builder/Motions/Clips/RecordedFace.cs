@@ -3,7 +3,7 @@ using Tavit;
 namespace Content.Motions;
 
 /// <summary>
-/// A face that somebody has performed for one clip of an instructor, in "content/motions/faces" and a folder with his name. Each row is an expression,
+/// A face that was performed for one clip of an instructor, in "content/motions/faces" and a folder with his name. Each row is an expression,
 /// and then times and strengths in turn. It takes the place of the expressions in the motion's text.
 /// </summary>
 static class RecordedFace
@@ -35,7 +35,7 @@ static class RecordedFace
         return text.ToString();
     }
 
-    /// <returns>Null when nobody has performed for this clip.</returns>
+    /// <returns>Null when no face was performed for this clip.</returns>
     public static Dictionary<string, Curve>? Find(string instructor, string clip) =>
         File.Exists(FileOf(instructor, clip)) ? Read(File.ReadAllText(FileOf(instructor, clip))) : null;
 

@@ -10,9 +10,9 @@ sealed record Part(string Name, PartKind Kind, Motion Motion, Lazy<Performance> 
 {
     /// <summary>What may be played before it, without a fade.</summary>
     public Part[] Follows { get; init; } = [];
-    /// <summary>The number of the instructor whose gesture it is, 0 for everybody's.</summary>
+    /// <summary>The number of the instructor whose gesture it is, 0 for a gesture of all.</summary>
     public int Instructor { get; init; }
-    /// <summary>Expressions that somebody has performed for it, in place of those in its text.</summary>
+    /// <summary>Expressions that were performed for it, in place of those in its text.</summary>
     public Dictionary<string, Curve>? Face { get; init; }
 }
 

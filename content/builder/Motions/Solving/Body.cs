@@ -14,7 +14,7 @@ sealed class Body
     public readonly Vector3[] ThighHinge = new Vector3[2];
     public readonly Quaternion[] FootTurn = new Quaternion[2];
     public readonly float[] ToeBend = new float[2];
-    /// <summary>Degrees by which the heel had to leave the floor although nobody asked for it and the hips are above the foot.</summary>
+    /// <summary>Degrees by which the heel had to leave the floor although the text doesn't ask for it and the hips are above the foot.</summary>
     public readonly float[] Tiptoe = new float[2];
 
     public readonly Vector3[] Collar = new Vector3[2], Shoulder = new Vector3[2], Elbow = new Vector3[2], Wrist = new Vector3[2];

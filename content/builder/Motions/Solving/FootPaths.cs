@@ -10,7 +10,7 @@ readonly record struct FootPoint(Vector3 Ball, float Turn, float Load, bool Movi
 sealed class FootPaths(Motion motion, Timeline timeline)
 {
     const float StepHeight = .035f, HeightPerMetre = .16f, HighestStep = .12f;
-    /// <summary>However much time there is, nobody stands on one leg for long only to move a foot.</summary>
+    /// <summary>However much time there is, no man stands on one leg for long only to move a foot.</summary>
     const float LongestStep = .8f;
 
     public FootPoint At(int side, float time)

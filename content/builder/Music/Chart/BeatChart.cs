@@ -37,7 +37,7 @@ public sealed record BeatChart
             TrainingBeganAtIndexes = Starts(Begins.Training),
             ExerciseBeganAtIndexes = Starts(Begins.Cardio),
             StretchTrainingAnimationId = song.Stretch,
-            // somebody speaks every ten seconds
+            // the instructor speaks every ten seconds
             StretchVoiceTimes = song.Stretch == 0 ? [] : [.. Enumerable.Range(0, (int)((song.Seconds - 4) / 10)).Select(i => 2f + 10 * i)],
         };
 

@@ -38,7 +38,7 @@ public sealed class Song
     /// <summary>What friends sing on the first notes of the hook, a word a note.</summary>
     public string[] Words { get; set; } = [];
     public string SungPath => Repository.PathOf($"content/songs/sung/{Name}.sung");
-    /// <summary>How the words sound; none before somebody spoke them.</summary>
+    /// <summary>How the words sound; none before they were spoken.</summary>
     public Syllable[] Sung => field ??= Words.Length > 0 && File.Exists(SungPath) ? Syllable.Read(SungPath) : [];
 
     public int Bars => Form.Count == 0 ? 0 : Form[^1].FirstBar + Form[^1].Bars;

@@ -23,7 +23,7 @@ abstract class CrowdField
     public abstract StageMesh Make();
 }
 
-/// <summary>Hides that nobody on the grass has legs.</summary>
+/// <summary>Hides that spectators on the grass have no legs.</summary>
 sealed class CrowdWall : CrowdField
 {
     [Authored] public float MinX, MaxX, MinZ, MaxZ, Height;

@@ -2,7 +2,7 @@ using static Content.Stage.Measures;
 
 namespace Content.Stage.Crowd;
 
-/// <summary>What somebody lets shine.</summary>
+/// <summary>What a spectator lets shine.</summary>
 enum StickType { Stick, Ring, Heart }
 
 sealed record LiveGlowStick(StickType Type, int ColorId);
@@ -12,7 +12,7 @@ sealed record LiveGlowStick(StickType Type, int ColorId);
 /// <param name="Light">His share of the stage's.</param>
 sealed record LiveAudienceCrowd(Vector3 Position, int Drawing, bool Reverse, float RandomTiming, float Row, float Scale, float Light, Color Tones);
 
-/// <summary>Somebody with a place of his own.</summary>
+/// <summary>A spectator with a place of his own.</summary>
 sealed class Guest
 {
     [Authored] public Vector3 Position;
@@ -52,7 +52,7 @@ abstract class LiveAudienceCrowdField : CrowdField
     /// <summary>How many of them hold a light, from 0 to 1, and which ones: they take turns.</summary>
     [Authored] public float StickRate;
     [Authored] public StickType[] Sticks = [StickType.Stick];
-    /// <summary>Those whose place somebody has chosen by hand. Nobody else comes too near.</summary>
+    /// <summary>Those whose places were chosen by hand. No other spectator comes too near.</summary>
     [Authored] public List<Guest> Guests = [];
 
     /// <summary>Those in the last row come first.</summary>

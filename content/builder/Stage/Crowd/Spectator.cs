@@ -8,7 +8,7 @@ enum Wear { None, Cap, Band, Towel, Ears, Glasses, Beanie }
 
 enum Held { None, Sign, Towel, Fan }
 
-/// <summary>Somebody in the crowd. A new one is one line in <see cref="All"/>.</summary>
+/// <summary>A figure of the crowd. A new one is one line in <see cref="All"/>.</summary>
 /// <param name="Wide">Share of the usual width.</param>
 /// <param name="Tall">Metres above the usual height.</param>
 sealed record Spectator(Hair Hair, Wear Wear = Wear.None, Held Held = Held.None, float Wide = 1, float Tall = 0, bool HasSleeves = false)
@@ -22,7 +22,7 @@ sealed record Spectator(Hair Hair, Wear Wear = Wear.None, Held Held = Held.None,
     ];
 }
 
-/// <summary>How everybody may stand, in the order that the crowd's shader knows. Metres from the middle and from the feet.</summary>
+/// <summary>How spectators may stand, in the order that the crowd's shader knows. Metres from the middle and from the feet.</summary>
 /// <param name="Right">Elbow and hand of the arm on the viewer's right.</param>
 /// <param name="Low">How far he bends his knees.</param>
 /// <param name="Aside">Where his head is.</param>

@@ -49,7 +49,7 @@ static class SpectatorSheet
         return png.ToArray();
     }
 
-    /// <summary>Half of everybody is lit, softly parted at his middle.</summary>
+    /// <summary>Half of each spectator is lit, softly parted at his middle.</summary>
     static SKColor Light(SKColor[] drawn, int x, int y)
     {
         int column = x / CellWidth, row = y / CellHeight;

@@ -12,7 +12,7 @@ abstract class ViewerPage(SceneObject page)
 
     protected RowList List { get; } = page.Find<RowList>(inactive: true)!;
 
-    /// <summary>Somebody has come on the stage, or has other clothes on.</summary>
+    /// <summary>Another instructor has come on the stage, or he has other clothes on.</summary>
     public abstract void Show(ViewerPerson person, ViewerActor actor);
 
     /// <summary>Once a frame.</summary>
