@@ -5,7 +5,7 @@
 varying vec3 place, direction;
 varying vec2 picture;
 varying vec3 detail;
-varying float foreshortening;   // 1 where a limb points at the viewer
+varying float foreshortening;   // 1 where a limb points at the viewer, and in the armpit, whose folds are no edges
 flat varying float paintNumber;
 #ifdef SEQUINS
 varying vec3 rest;
@@ -24,7 +24,8 @@ void main()
 #endif
     // In the mesh, arms lead outwards from the body; everything else stands upright.
     vec3 limb = mix(vec3(0.0, -1.0, 0.0), vec3(0.72 * sign(position.x), -0.694, 0.0), smoothstep(0.15, 0.22, abs(position.x)));
-    foreshortening = abs(dot(normalize(mat3(way) * limb), normalize(_CameraPosition - place)));
+    float towardsViewer = abs(dot(normalize(mat3(way) * limb), normalize(_CameraPosition - place)));
+    foreshortening = mix(1.0, towardsViewer, smoothstep(0.08, 0.15, distance(vec2(abs(position.x), position.y), vec2(0.17, 1.29))));
     picture = uv0.xy;
     detail = uv1.yzw;
     paintNumber = uv1.x;

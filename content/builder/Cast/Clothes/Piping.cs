@@ -64,7 +64,7 @@ static class Piping
             line[i] = p;
         }
         line[Points] = line[0];
-        piece.AddTube(line, width, .5f, p => Unit(Gradient(opening, p)), paint, closed: true);
+        piece.AddTube(line, width, .4f, p => Unit(Gradient(opening, p)), paint, closed: true);
     }
 
     static Vector3 Towards(Vector3 p, Func<Vector3, float> surface)

@@ -111,8 +111,9 @@ sealed class HeadShape
     /// <summary>A short beard on the chin, with a point under the lower lip.</summary>
     static float BeardLine(Vector3 p)
     {
-        float x = MathF.Abs(p.X), line = .45f + .04f * x * x + 1.65f * Bell(x, 1.15f);
-        return MathF.Max(p.Y - line, MathF.Max(-2.5f - p.Y + 1.1f * MathF.Max(0, 5 - p.Z), -.6f - p.Z));
+        float x = MathF.Abs(p.X), upperEdge = .45f + .04f * x * x + 1.65f * Bell(x, 1.15f);
+        float aboveNeck = p.Y + 2.5f - 1.1f * MathF.Max(0, 5 - p.Z);
+        return MathF.Max(p.Y - upperEdge, MathF.Max(-aboveNeck, x - 3.4f));
     }
 
     public static Piece BuildEars()

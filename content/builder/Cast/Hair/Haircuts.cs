@@ -178,8 +178,8 @@ static class Haircuts
         }, .24f);
         // What is too short for the tie falls beside the face, from a parting on his left.
         foreach (var (azimuth, end, width, bulge) in ((float, float, float, float)[])
-            [(-72, -1.5f, 2.0f, 1.7f), (-63, 4.2f, 1.9f, 2.0f), (-50, 8.4f, 2.1f, 2.3f), (-34, 11.6f, 1.8f, 2.4f), (-17, 14.4f, 1.3f, 2.2f),
-                (74, .5f, 1.9f, 1.5f), (64, 6.0f, 1.9f, 1.8f), (50, 10.4f, 1.9f, 2.0f), (35, 13.6f, 1.4f, 2.0f)])
+            [(-72, -1.5f, 2.0f, 1.7f), (-63, 4.2f, 1.9f, 2.0f), (-51, 8.4f, 2.4f, 2.1f), (-37, 11.2f, 2.4f, 2.0f),
+                (74, .5f, 1.9f, 1.5f), (64, 6.0f, 1.9f, 1.8f), (51, 10.0f, 2.2f, 1.9f)])
             hair.Lock(new(width, .8f) { Steps = 17, Root = .55f, Taper = 1.9f, Widest = .5f }, new(12 + azimuth * .2f, .22f, azimuth, end)
                 { RootLift = .3f, Bulge = bulge, TipLift = .7f, Bend = MathF.Sign(azimuth) * 12, Clearance = .5f, TurnPower = .8f });
         AddTie(hair, knot, 1.9f, new(.25f, -.2f, -1));
