@@ -1,3 +1,4 @@
+// How much further away than its surface a material draws its ink: on what lies closer behind it, none is seen.
 #ifndef OUTLINE_BEHIND
 #define OUTLINE_BEHIND 0.0      // metres
 #endif
