@@ -47,6 +47,22 @@ public static class Interface
         foreach (int weight in (int[])[700, 800, 900]) Typefaces.Main(weight);
     }
 
+    /// <summary>
+    /// Works through the frame's input, pointer and keyboard in the order in which it came: what was typed before a click belongs to the field
+    /// that had the focus before the click.
+    /// </summary>
+    internal static void Answer()
+    {
+        Focus.Refresh();
+        for (int i = 0; i < Input.Events.Count; i++)
+        {
+            var input = Input.Events[i];
+            Pointer.Answer(input);
+            Focus.Answer(input);
+        }
+        if (Input.Events.Count > 0) Pointer.ShowCursor();
+    }
+
     /// <summary>Brings the picture up to date without drawing it: layouts, texts, everything that was put off.</summary>
     public static void Refresh()
     {

@@ -15,8 +15,7 @@ public static class Loop
     public static readonly List<FrameStep> Steps =
     [
         new("input", Input.BeginFrame),
-        new("pointer", Pointer.Update),
-        new("keyboard", Focus.Update),
+        new("answers to input", Interface.Answer),
         new("continuations", Thread.Run),
         new("starts", World.Start),
         new("sound", Sound.Advance),

@@ -45,32 +45,33 @@ public static class Pointer
         Event.Pressed = null;
     }
 
-    /// <summary>Works through the frame's events.</summary>
-    internal static void Update()
+    /// <summary>Does what one event of the pointer asks for; others mean nothing here.</summary>
+    internal static void Answer(in InputEvent input)
     {
-        for (int i = 0; i < Input.Events.Count; i++)
+        switch (input.Kind)
         {
-            var input = Input.Events[i];
-            switch (input.Kind)
-            {
-                case InputKind.PointerMoved:
-                    Move(input.Position);
-                    break;
-                case InputKind.PointerDown when input.Button == 1:
-                    Move(input.Position);
-                    Press();
-                    break;
-                case InputKind.PointerUp when input.Button == 1:
-                    Move(input.Position);
-                    Release();
-                    break;
-                case InputKind.Wheel:
-                    Event.Delta = input.Position;
-                    Tell<IWheel>(OwnerOf<IWheel>(Find(Event.Pixel)), static (c, e) => c.OnWheel(e));
-                    break;
-            }
+            case InputKind.PointerMoved:
+                Move(input.Position);
+                break;
+            case InputKind.PointerDown when input.Button == 1:
+                Move(input.Position);
+                Press();
+                break;
+            case InputKind.PointerUp when input.Button == 1:
+                Move(input.Position);
+                Release();
+                break;
+            case InputKind.Wheel:
+                Event.Delta = input.Position;
+                Tell<IWheel>(OwnerOf<IWheel>(Find(Event.Pixel)), static (c, e) => c.OnWheel(e));
+                break;
         }
-        if (Input.Events.Count > 0 && Game.Window is { } window) window.ShowsHand = IsButton(OwnerOf<IPointerClick>(Find(Event.Pixel)));
+    }
+
+    /// <summary>The cursor is a hand above what can be clicked.</summary>
+    internal static void ShowCursor()
+    {
+        if (Game.Window is { } window) window.ShowsHand = IsButton(OwnerOf<IPointerClick>(Find(Event.Pixel)));
     }
 
     /// <summary>What covers the whole screen answers everywhere, so the player needn't aim at it.</summary>

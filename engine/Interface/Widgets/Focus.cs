@@ -39,15 +39,17 @@ public static class Focus
         }
     }
 
-    internal static void Update()
+    /// <summary>What has gone in the meantime loses the focus.</summary>
+    internal static void Refresh()
     {
         if (current != null && Current == null) Current = null;
-        for (int i = 0; i < Input.Events.Count; i++)
-        {
-            var input = Input.Events[i];
-            if (input.Kind is InputKind.Text or InputKind.Composition) (Current as IFocusable)?.OnText(input);
-            else if (input.Kind == InputKind.KeyDown) Press(input);
-        }
+    }
+
+    /// <summary>Hands one event of the keyboard to what has the focus.</summary>
+    internal static void Answer(in InputEvent input)
+    {
+        if (input.Kind is InputKind.Text or InputKind.Composition) (Current as IFocusable)?.OnText(input);
+        else if (input.Kind == InputKind.KeyDown) Press(input);
     }
 
     static void Press(in InputEvent input)

@@ -102,6 +102,19 @@ public sealed class WidgetTests : InterfaceTest
         Assert.Equal(("x", "x"), (field.Value, ended));
     }
 
+    [Fact]
+    public void What_was_typed_before_a_click_stays_in_its_field_even_when_one_frame_brings_both()
+    {
+        var fields = Show("""<TextField at="0,0 300x50" fontSize="20" /> <TextField at="0,100 300x50" fontSize="20" />""").FindAll<TextField>();
+        Click(20, 25);
+        Input.Add(new(InputKind.Text, Text: "first"));
+        Input.Add(new(InputKind.PointerDown, new(20, 125), 1));
+        Input.Add(new(InputKind.PointerUp, new(20, 125), 1));
+        Input.Add(new(InputKind.Text, Text: "second"));
+        Loop.Step();
+        Assert.Equal(["first", "second"], fields.Select(f => f.Value));
+    }
+
     sealed class Counter : Component, IPointerClick
     {
         public int Clicks;
