@@ -77,15 +77,3 @@ public enum TrainingCountType
     Up = 2,
     Out = 3,
 }
-
-public enum TrainingProgramBodyParts
-{
-    None = 0,
-    Arm = 1,
-    Leg = 2,
-    Abs = 3,
-    Spine = 4,
-    Trunk = 5,
-    Exercise = 6,
-    Stretch = 7,
-}

@@ -34,13 +34,6 @@ public sealed class TimelineClip
     public bool Contains(double time) => time >= start && time < End;
 }
 
-/// <summary>What a clip is about.</summary>
-public abstract class ClipAsset
-{
-    /// <summary>A behaviour for one playing timeline; null when the mixer does all the work.</summary>
-    protected internal abstract ClipBehaviour? CreateBehaviour();
-}
-
 /// <summary>A clip whose data stand in a template. Each playing timeline gets a shallow copy: lists and streams are shared.</summary>
 public abstract class ClipAsset<TBehaviour> : ClipAsset where TBehaviour : ClipBehaviour, new()
 {

@@ -13,27 +13,12 @@ readonly record struct TextCluster(int Place, int Start, char First, char Last, 
 /// <param name="X">From the cluster's left edge.</param>
 readonly record struct TextGlyph(Typeface? Face, ushort Id, float X, float Y, float Size, string? Paint);
 
-/// <param name="X">The left edge of its box, from the area's.</param>
-/// <param name="Baseline">From the area's upper edge.</param>
-readonly record struct TextLine(int First, int End, float X, float Baseline, float Width);
-
 /// <summary>What a text asks of its layout.</summary>
 /// <param name="LineHeight">In sizes of the type.</param>
 /// <param name="Spacing">Added after each character, in sizes of the type.</param>
 /// <param name="HasIcon">The first glyph has no face: it keeps the place of an icon.</param>
 readonly record struct TextSettings(float Size, int Weight, float LineHeight, float Spacing, TextFit Fit, float AlignX, float AlignY, bool HasTags,
     bool HasIcon);
-
-/// <summary>How a text deals with a box that is too small for it.</summary>
-public enum TextFit
-{
-    /// <summary>One line that shrinks to 60 % and then breaks.</summary>
-    Line,
-    /// <summary>Breaks into lines, then shrinks to 60 %.</summary>
-    Lines,
-    /// <summary>Stays as it is and runs over the edge; the caller has broken it.</summary>
-    Overflow,
-}
 
 /// <summary>Shapes a text and breaks it into lines that fit a box. Shaping is done once; a new box only breaks anew.</summary>
 sealed class TextLayout
