@@ -11,7 +11,7 @@ namespace Tavit;
 [Runs(Late = LateOrder.Rig)]
 public sealed class CharaAnimator : Component, IAssembled
 {
-    /// <summary>Around the head bone, in metres, for those who have to know whether the head is in sight.</summary>
+    /// <summary>Around the head bone, in metres, to find out whether the head is in sight.</summary>
     public const float HeadRadius = .2f;
 
     ConstraintController? constraintController;

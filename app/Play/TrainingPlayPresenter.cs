@@ -133,7 +133,7 @@ public sealed partial class TrainingPlayPresenter : TrainingRootNavigatedPresent
         view.SetActiveUi(false);
         view.SetActiveTapScreen(false);
         var sounds = OneshotSeManager.Instance;
-        // Who has just stretched is at rest: no crowd, only the quiet one of the two endings.
+        // After stretching the instructor is at rest: no crowd, only the quiet one of the two endings.
         (program.Music.IsStretch ? sounds.PlayLiveResultSE(isSuccess: false) : sounds.PlayCheerSE()).Forget();
         await view.ShowFinishAnimationAsync();
         await RootView.SetActiveFadeAsync(true, FadeSeconds);
@@ -160,7 +160,7 @@ public sealed partial class TrainingPlayPresenter : TrainingRootNavigatedPresent
                 ? TalkPlayPresenter.GetLocator(new TalkModel(talk) { TrainingResultModel = day })
                 : PresenterLocator.OfType<HomePresenter>();
         var talks = words.FindByTalkTypeIdAndCharacterId(((int)TalkType.TrainingProgramResult, program.CharacterId));
-        // Who has nothing to say doesn't keep the player from going on.
+        // An instructor without a line doesn't keep the player from going on.
         if (talks.Count == 0) return next;
         return TalkPlayPresenter.GetLocator(new TalkModel(talks[Chance.Between(0, talks.Count - 1)], next)
         {

@@ -25,7 +25,7 @@ public sealed class ProgramLayout
 
         var trainings = Demos.Select((_, slot) => LayOutTraining(slot)).ToArray();
         ActualKeySeconds = [.. trainings.SelectMany((training, slot) => Demos[slot].ActualKeySeconds.Concat(training))];
-        // Who has room for a single repetition has neither.
+        // An exercise with room for a single repetition has neither.
         var repeated = trainings.Where(training => training.Count > 1).ToArray();
         TrainingStartSeconds = [.. repeated.Select(training => training[0].Start)];
         TrainingFinishSeconds = [.. repeated.Select(training => FinishOf(training, training == repeated[^1] ? songSeconds : float.PositiveInfinity))];

@@ -11,7 +11,7 @@ public sealed class TrainingMenu : IJsonOnDeserialized
     [field: Saved] public int Version { get; private set; } = 1;
     [Saved] int _currentProgramIndex;
     [Saved] TrainingProgram[] _programs = [];
-    /// <summary>Who was drawn for each program, whatever the player changed afterwards.</summary>
+    /// <summary>The instructor drawn for each program, whatever the player changed afterwards.</summary>
     [Saved] long[] _instructorCharacterIds = [];
     /// <summary>The day that the menu was made for.</summary>
     [field: Saved] public string DateKey { get; private set; } = GameDataUtil.GetNormalizedDateKey(WallClock.Now);

@@ -102,7 +102,7 @@ public abstract class RawFileManager
         return Web.FileOf(GetUrl(file, version)) != null || FileDownloader.IsCached(GetCacheKey(file), version);
     }
 
-    /// <returns>The file's path on this machine. All who ask for a file on its way share one transfer.</returns>
+    /// <returns>The file's path on this machine. All requests for a file on its way share one transfer.</returns>
     public async Task<string> GetCacheOrDownload(string file, IProgress<float>? progress = null)
     {
         if (transfers.TryGetValue(file, out var running)) return await running;

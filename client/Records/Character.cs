@@ -17,7 +17,7 @@ public sealed class Character
     [Key("order_num")] public int OrderNum;
     [Key("personal_color_code")] public string? PersonalColorCode;
     [Key("catch_phrase")] public string? CatchPhrase;
-    /// <summary>Who speaks him.</summary>
+    /// <summary>The actor who speaks him.</summary>
     [Key("cv")] public string? Cv;
     [Key("height")] public int Height;
     [Key("weight")] public int Weight;

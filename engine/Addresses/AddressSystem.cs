@@ -146,7 +146,7 @@ public static class AddressSystem
             else Fail(error ?? new InvalidDataException($"\"{location.InternalId}\" holds no {type.Name}."));
         }
 
-        /// <summary>A failure is not shared: the next one who asks tries again.</summary>
+        /// <summary>A failure is not shared: the next request tries again.</summary>
         void Fail(Exception error)
         {
             Forget(this);

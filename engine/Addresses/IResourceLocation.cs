@@ -1,6 +1,6 @@
 namespace Engine;
 
-/// <summary>Says what an address stands for and who can load it.</summary>
+/// <summary>Says what an address stands for and which provider can load it.</summary>
 public interface IResourceLocation
 {
     /// <summary>The name by which the provider loads it.</summary>

@@ -13,7 +13,7 @@ public sealed class Crew(Action<int> work) : IThreadPoolWorkItem
     public void Run(int pieces)
     {
         unfinished = pieces;
-        // From here on also those find work who were called for the last one and come only now.
+        // From here on helpers that were called for the last run and come only now find work, too.
         Interlocked.Exchange(ref remaining, pieces);
         for (int i = Math.Min(pieces, Environment.ProcessorCount) - 1; i > 0; i--) ThreadPool.UnsafeQueueUserWorkItem(this, preferLocal: false);
         Work();

@@ -36,6 +36,6 @@ public static class SafeFile
         return false;
     }
 
-    /// <summary>What the file held before it was last written, for those who find it damaged.</summary>
+    /// <summary>What the file held before it was last written, in case it is found damaged.</summary>
     public static string Before(string path) => path + ".old";
 }

@@ -70,7 +70,7 @@ public sealed unsafe class Window : IDisposable
     /// <summary>The player asked to close the window.</summary>
     public bool IsClosing { get; private set; }
 
-    /// <summary>Asked first: false keeps it open, for those who would lose something.</summary>
+    /// <summary>Asked first: false keeps it open, where something would be lost.</summary>
     public Func<bool> MayClose { get; set; } = static () => true;
 
     public bool IsFullScreen

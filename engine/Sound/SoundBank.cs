@@ -26,7 +26,7 @@ public sealed class SoundBank
     /// <summary>In the order of the bank's list.</summary>
     public IReadOnlyList<Cue> Cues { get; private set; } = [];
 
-    /// <summary>Loads beside the game, or joins those who use the bank already; ask <see cref="Status"/> once a frame.</summary>
+    /// <summary>Loads beside the game, or joins the users of the bank; ask <see cref="Status"/> once a frame.</summary>
     /// <param name="file">The full path of a file, or the name of a shipped asset.</param>
     /// <param name="isInMemory">Decodes the wave bank now, not while it plays.</param>
     public static SoundBank Register(string name, string file, string? waveFile = null, bool isInMemory = false)
@@ -47,7 +47,7 @@ public sealed class SoundBank
     /// <summary>For tests and tools: banks are loaded anew from now on.</summary>
     public static void Reload() => Registered.Clear();
 
-    /// <summary>One user less; the last one takes the bank with him. What is sounding sounds on.</summary>
+    /// <summary>One user less; with the last one the bank goes. What is sounding sounds on.</summary>
     public void Release()
     {
         if (--users > 0) return;
@@ -76,7 +76,7 @@ public sealed class SoundBank
         {
             Log.Error($"The sound bank \"{Name}\" can't be loaded.", e);
             Status = BankStatus.Error;
-            // The next one who asks for it tries again.
+            // The next request tries again.
             Unregister();
         }
     }

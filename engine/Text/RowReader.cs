@@ -4,7 +4,7 @@ namespace Engine;
 
 /// <summary>
 /// Reads tables as people and their programs write them, row by row. Cells with separators, quotes or line breaks stand in quotes, and a
-/// quote inside is doubled. It takes whatever comes; who wants to be strict asks it about the row.
+/// quote inside is doubled. It takes whatever comes; a strict caller asks it about the row.
 /// </summary>
 /// <param name="separators">Each of these characters ends a cell.</param>
 public sealed class RowReader(TextReader text, string separators)

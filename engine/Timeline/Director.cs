@@ -113,7 +113,7 @@ public sealed class Director : Component
     }
 
     /// <summary>
-    /// For those who keep the time themselves: goes on to a time, with everything that happens on the way. After a small step back nothing
+    /// For callers that keep the time themselves: goes on to a time, with everything that happens on the way. After a small step back nothing
     /// happens twice.
     /// </summary>
     public void PlayTo(double wanted) => Advance(wanted - time);

@@ -58,7 +58,7 @@ public sealed class EyeLookNew : Component, IAssembled
     /// <summary>The left eye first.</summary>
     public IReadOnlyList<EyeMaterial> EyeMaterials => eyeMaterials;
 
-    /// <summary>For those who light eyes apart.</summary>
+    /// <summary>For code that lights eyes apart.</summary>
     public IReadOnlyList<EyeRenderer> EyeRenderers => eyeRenderers;
 
     public bool MirrorHighlights { get; private set; }

@@ -10,7 +10,7 @@ public sealed class SkinKeyLightInfluence : Component
 
     List<RendererWithMaterialIndex> skinRendererInfos = [];
 
-    /// <summary>Looks again who has skin, switched off things included.</summary>
+    /// <summary>Looks again for skin, switched off things included.</summary>
     public void FindSkinRenderers() =>
         skinRendererInfos = RendererWithMaterialIndex.FindWhere(Object.FindAll<Renderer>(inactive: true), IsSkin);
 

@@ -7,7 +7,7 @@ public sealed class SpringCapsuleCollider : SpringCollider
 {
     [Authored] public float radius = .075f;
     [Authored] public float height = .3f;
-    /// <summary>The renderer that it stands for, for those who set it up.</summary>
+    /// <summary>The renderer that it stands for, for setting it up.</summary>
     [Authored] public Renderer? linkedRenderer;
 
     public Vector3 boundMin, boundMax;

@@ -144,7 +144,7 @@ public sealed class SpringManager : Component
             foreach (var bone in springBones) bone.BlendPreUpdateOrientation(dynamicsRatio);
     }
 
-    /// <summary>One step among others who do the same on other processors. The root's movement is recorded already.</summary>
+    /// <summary>One step beside managers that do the same on other processors. The root's movement is recorded already.</summary>
     internal void Simulate(float seconds, float velocityScale)
     {
         if (isPaused || !Object.IsActive) return;

@@ -8,7 +8,7 @@ public sealed class SpringPanelCollider : SpringCollider
     public enum Axis { X, Y, Z, Count }
 
     [Authored] public float width = .25f, height = .25f;
-    /// <summary>The renderer that it stands for, for those who set it up.</summary>
+    /// <summary>The renderer that it stands for, for setting it up.</summary>
     [Authored] public Renderer? linkedRenderer;
 
     public override CollisionStatus CheckForCollisionAndReact(Vector3 headPosition, float length, ref Vector3 tailPosition,

@@ -5,7 +5,7 @@ namespace Tavit;
 public sealed class SpringSphereCollider : SpringCollider
 {
     [Authored] public float radius = .1f;
-    /// <summary>The renderer that it stands for, for those who set it up.</summary>
+    /// <summary>The renderer that it stands for, for setting it up.</summary>
     [Authored] public Renderer? linkedRenderer;
 
     public override CollisionStatus CheckForCollisionAndReact(Vector3 headPosition, float length, ref Vector3 tailPosition,

@@ -9,7 +9,7 @@ public sealed record HoleSetting
 }
 
 /// <summary>
-/// A patch of drifting fog: a disc for those who look from above, and a ball whose thickness counts from elsewhere. They melt into each other
+/// A patch of drifting fog: a disc for views from above, and a ball whose thickness counts from elsewhere. They melt into each other
 /// as the camera rises.
 /// </summary>
 [Runs(Late = LateOrder.Screens)]

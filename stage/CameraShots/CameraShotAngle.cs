@@ -78,7 +78,7 @@ public sealed class CameraShotAngle
 
     /// <summary>Of several heights, small performers' don't count.</summary>
     [Authored] public bool AdjustIfLarge;
-    /// <summary>They count less than tall ones', who have this share.</summary>
+    /// <summary>Small performers' heights count less than those of tall ones, which have this share.</summary>
     [Authored] public bool UseScaleWeight;
     [Authored] public float ScaleWeight = .7f;
     /// <summary>Each counts as much as is said here, in the order of those it frames.</summary>

@@ -115,7 +115,7 @@ public sealed class CharacterSpringTimelineClip : ClipAsset
     }
 }
 
-/// <summary>Tells those who make a show whom and which clothes it was made for; nothing plays it.</summary>
+/// <summary>Tells authors for which performer and which clothes it was made; nothing plays it.</summary>
 public sealed class CharacterSwitchTimelineTrack : Track
 {
     [Authored] public int CharacterIndex;

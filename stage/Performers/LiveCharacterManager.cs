@@ -19,7 +19,7 @@ public sealed class LiveCharacterManager : StageSingleton<LiveCharacterManager>
 
     public int AllCharactersCount => views.Count;
 
-    /// <summary>Who stands at each place of the section that branches off.</summary>
+    /// <summary>The performer at each place of the section that branches off.</summary>
     public List<int> LiveSppPositions { get; } = [];
 
     /// <summary>Limbs that may reach for something.</summary>

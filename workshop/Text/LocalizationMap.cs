@@ -9,7 +9,7 @@ public interface ILocalizer
     void AddEntriesFromText(string sourceText, char separator);
 }
 
-/// <summary>For those who want to know what things are called in the content.</summary>
+/// <summary>For authors who need a thing's name in the content.</summary>
 public sealed class NullLocalizer : ILocalizer
 {
     public string this[string key] => key;

@@ -3,7 +3,7 @@ using System.Collections.Concurrent;
 namespace Engine;
 
 /// <summary>
-/// The number of a shader property's name, the same for the whole run. A name converts by itself; who sets a value every frame keeps
+/// The number of a shader property's name, the same for the whole run. A name converts by itself; code that sets a value every frame keeps
 /// the number in a static field.
 /// </summary>
 public readonly record struct PropertyId(int Number)

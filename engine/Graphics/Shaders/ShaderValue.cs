@@ -9,7 +9,7 @@ sealed class ShaderValue
 
     public ValueKind Kind { get; private set; }
 
-    /// <summary>No two values ever share a version: who has sent this one needn't send it again.</summary>
+    /// <summary>No two values ever share a version: a value that was sent needn't be sent again.</summary>
     public long Version { get; private set; }
 
     /// <summary>As set.</summary>

@@ -34,7 +34,7 @@ public abstract class Layout : Component
 
     private protected Vector2 LeastSize => FillsParent && Transform.Parent is RectTransform above ? above.Size : default;
 
-    /// <summary>Places everything now, for those who need to know where things are before the next picture.</summary>
+    /// <summary>Places everything now, for callers that need to know where things are before the next picture.</summary>
     public void Rebuild()
     {
         Collect();

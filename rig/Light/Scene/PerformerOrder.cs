@@ -2,7 +2,7 @@ namespace Tavit;
 
 static class PerformerOrder
 {
-    /// <summary>Who is equally far keeps his place.</summary>
+    /// <summary>Figures that are equally far keep their places.</summary>
     /// <returns>True when anybody has moved.</returns>
     public static bool SortFartherFirst<T>(List<T> all, Func<T, float> depthOf)
     {

@@ -30,7 +30,7 @@ public sealed class RenderCharacterTargets : Component
         }
     }
 
-    /// <summary>Who is there from the start.</summary>
+    /// <summary>The figures that are there from the start.</summary>
     public sealed class CharacterWithRootTransform
     {
         [Authored] public SceneObject character = null!;

@@ -13,7 +13,7 @@ public sealed class ShadowCamera : Component
         Strength = "ShadowStrength", Bias = "ShadowBias", Noise = "ShadowNoiseTexture", NoiseSpread = "ShadowNoiseSpread";
 
     [Authored] public float shadowStrength = 1;
-    /// <summary>Seconds between two looks who there is.</summary>
+    /// <summary>How often, in seconds, it looks for new figures.</summary>
     [Authored] public float updateInterval = .01f;
     [Authored] public Texture? noiseTexture;
     [Authored] public float shadowNoiseSpread = .001f, shadowBias = .0018f;

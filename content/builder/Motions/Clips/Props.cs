@@ -5,7 +5,7 @@ namespace Content.Motions;
 /// <summary>A thing that moves along with an exercise or a gesture.</summary>
 /// <param name="Name">Unique among all things, also where two look alike.</param>
 /// <param name="Mesh">What it looks like.</param>
-/// <param name="Holder">Who carries it; none for a thing on the floor.</param>
+/// <param name="Holder">The hands that carry it; none for a thing on the floor.</param>
 sealed record Thing(string Name, string Mesh, Holder Holder);
 
 enum Holder { None, Left, Right, Both }

@@ -6,7 +6,7 @@ public enum Begins { Nothing, Training, Cardio }
 /// <summary>A part of a song's form: which bars, chords and tune, and how much happens.</summary>
 /// <param name="Chords">Name of a row of chords of the song.</param>
 /// <param name="Tune">Name of a tune of the song, or "-".</param>
-/// <param name="Energy">1 break, 2 light, 3 verse, 4 chorus, 5 last choruses: decides who plays.</param>
+/// <param name="Energy">1 break, 2 light, 3 verse, 4 chorus, 5 last choruses: decides which parts play.</param>
 /// <param name="Times">How often a section of this name has come by now, this one included.</param>
 public sealed record Section(string Name, int FirstBar, int Bars, string Chords, string Tune, int Energy, int Times)
 {

@@ -1,6 +1,6 @@
 namespace Content.Music;
 
-/// <summary>Who plays what between which energies. Bars are patterns that repeat.</summary>
+/// <summary>Which instruments play what between which energies. Bars are patterns that repeat.</summary>
 public sealed record StyleLine(string Part, int MinEnergy, int MaxEnergy, string Sound, string[] Bars)
 {
     /// <summary>Reads "part energies sound pattern|pattern…" from the given word on.</summary>

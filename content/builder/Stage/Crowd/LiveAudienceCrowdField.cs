@@ -16,7 +16,7 @@ sealed record LiveAudienceCrowd(Vector3 Position, int Drawing, bool Reverse, flo
 sealed class Guest
 {
     [Authored] public Vector3 Position;
-    /// <summary>Who it is, by his number in <see cref="Spectator.All"/>.</summary>
+    /// <summary>The spectator's number in <see cref="Spectator.All"/>.</summary>
     [Authored] public int Drawing { get; set => field = value >= 0 && value < Spectator.All.Length ? value : throw new ArgumentException($"There are the spectators 0 to {Spectator.All.Length - 1}."); }
 }
 
@@ -115,7 +115,7 @@ sealed class LiveAudienceCrowdFanShapeField : LiveAudienceCrowdField
 /// <summary>On the stands.</summary>
 class LiveAudienceCrowdSeatsField : LiveAudienceCrowdField
 {
-    /// <summary>Their numbers, 0 for the lowest. Who sits before others comes after them.</summary>
+    /// <summary>Their numbers, 0 for the lowest. Spectators in front come after those behind them.</summary>
     [Authored] public int[] Rows
     {
         get;
@@ -134,7 +134,7 @@ class LiveAudienceCrowdSeatsField : LiveAudienceCrowdField
         foreach (int row in Rows)
             for (float angle = -end + .01f * people.Next(); angle < end; angle += Gap * (.56f + .16f * people.Next()) / StandRadius)
             {
-                // Who stands right behind the instructor is hardly lit.
+                // Spectators right behind the instructor are hardly lit.
                 float light = .22f + .33f * Math.Clamp((MathF.Abs(angle) - .06f) / .12f, 0, 1);
                 people.Add(Grandstand.Seat(angle, row, -.35f), 8 + row, light);
             }
