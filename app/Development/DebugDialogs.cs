@@ -17,12 +17,14 @@ static class DebugDialogs
     [
         new($"The sound of an occasion: 1 to {Sounds.Length}", "1", typed => PlaySound(typed[0])),
         new("Turn one of your own settings on or off", null, _ => Turn()),
-        new("The game server's address", null, async _ => await HostNameSettingDialogPresenter.SelectHostNameAsync() is { Length: > 0 } address ? address : "None."),
+        new("The game server's address", null,
+            async _ => await HostNameSettingDialogPresenter.SelectHostNameAsync() is { Length: > 0 } address ? address : "None."),
         new("Ask the game server what it offers", null, _ => AskForTitle()),
         new("Ask the game server who the player is", null, _ => AskForUser()),
         new("A list to choose from", null, _ => Choose()),
         new("A question about a large download: megabytes", "300",
-            async typed => Told(await GlobalDialogPresenter.PromptAdditionalResourcesDownload(typed[0] * Megabyte, false, GlobalDialogPresenter.LargeDownloadCautions))),
+            async typed => Told(await GlobalDialogPresenter.PromptAdditionalResourcesDownload(
+                typed[0] * Megabyte, false, GlobalDialogPresenter.LargeDownloadCautions))),
         new("A question about the cache: megabytes", "300", async typed => Told(await GlobalDialogPresenter.PromptDeleteCache(typed[0] * Megabyte))),
         new("A page of the maker's", null, _ => OpenPage()),
         new("What the advertising id is for", null, async _ =>

@@ -18,7 +18,8 @@ static class DebugPages
 
     static Task<string> Talk(int line)
     {
-        var row = Facts.TalkParagraphTable.All.FirstOrDefault(row => row.Id == line) ?? throw new KeyNotFoundException($"talk_paragraph_id = {line} が見つかりませんでした");
+        var row = Facts.TalkParagraphTable.All.FirstOrDefault(row => row.Id == line)
+            ?? throw new KeyNotFoundException($"talk_paragraph_id = {line} が見つかりませんでした");
         var talk = Facts.TalkTable.All.FirstOrDefault(talk => talk.Id == row.TalkId) ?? throw new KeyNotFoundException($"talk_id = {row.TalkId} が見つかりませんでした");
         // A copy: the talk itself goes on leading where it always led.
         return DebugRows.Open(TrainingRootPresenter.GetLocator<TalkPlayPresenter>(new()
@@ -38,7 +39,8 @@ static class DebugPages
     {
         var menu = new TrainingMenu();
         menu.GenerateForDebug(song, instructor, exercise);
-        return DebugRows.Open(TrainingRootPresenter.GetLocator<TrainingPlayPresenter>(new() { [TrainingPlayPresenter.ParameterKeys.DebugTrainingMenu] = menu }));
+        return DebugRows.Open(TrainingRootPresenter.GetLocator<TrainingPlayPresenter>(
+            new() { [TrainingPlayPresenter.ParameterKeys.DebugTrainingMenu] = menu }));
     }
 
     static Task<string> OpeningTalk() => DebugRows.Open(TrainingRootPresenter.GetLocator<TalkPlayPresenter>(new()

@@ -20,7 +20,8 @@ public static class DebugRecord
         new("Programs to a song (0: to each), how many", "0 10",
             typed => Count(data => data.MusicTrainingCount, MasterManager.Instance.Database.MusicTable.All.Select(row => row.Id), typed)),
         new("Exercises for a part of the body (0: for each), how many", "0 10",
-            typed => Count(data => data.BodyPartsTrainingCount, Enum.GetValues<TrainingProgramBodyParts>().Where(part => part != 0).Select(part => (int)part), typed)),
+            typed => Count(data => data.BodyPartsTrainingCount,
+                Enum.GetValues<TrainingProgramBodyParts>().Where(part => part != 0).Select(part => (int)part), typed)),
         new("Let every award be due", null, _ => Change(_ => GameDataUtil.DebugAllAward())),
         new("Awards that are due", null, _ => CheckAwards()),
         new("The chart", null, async _ =>
@@ -38,7 +39,8 @@ public static class DebugRecord
         var data = GameData.Instance;
         change(data);
         data.Save();
-        return FormattableString.Invariant($"{GameDataUtil.GetAllStampCount()} days, {GameDataUtil.GetAllTrainingContinuedCount()} in a row; {data.MuscleCoin} coins.");
+        return FormattableString.Invariant(
+            $"{GameDataUtil.GetAllStampCount()} days, {GameDataUtil.GetAllTrainingContinuedCount()} in a row; {data.MuscleCoin} coins.");
     }
 
     static void SetDay(GameData data, int day)
@@ -64,7 +66,8 @@ public static class DebugRecord
     public static string AddDays(int days, int trainer)
     {
         Within(days, MostDays);
-        if (!MasterManager.Instance.Database.TrainerTable.All.Any(row => row.Id == trainer)) throw new KeyNotFoundException($"There is no companion {trainer}.");
+        if (!MasterManager.Instance.Database.TrainerTable.All.Any(row => row.Id == trainer))
+            throw new KeyNotFoundException($"There is no companion {trainer}.");
         return Change(data =>
         {
             GameDataUtil.DebugPushDays(days, false);

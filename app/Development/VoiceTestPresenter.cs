@@ -29,7 +29,9 @@ public sealed class VoiceTestPresenter : TrainingRootNavigatedPresenter
         this.view = view as TalkPlayView ?? await TalkPlayView.LoadAsync();
         this.view.Initialize();
         this.view.SetInstructor(speaker);
-        this.view.PlayText(new(Speaker: speaker.Name, Message: $"{(VoiceCategory)voice.CategoryId} {voice.CategoryValue1} {voice.CategoryValue2}\n{voice.AudioPath}"));
+        this.view.PlayText(new(
+            Speaker: speaker.Name,
+            Message: $"{(VoiceCategory)voice.CategoryId} {voice.CategoryValue1} {voice.CategoryValue2}\n{voice.AudioPath}"));
         Initialize();
         await RootView.SetActiveFadeAsync(false, FadeSeconds);
         return TransitionResult.Ok;

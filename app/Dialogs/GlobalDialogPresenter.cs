@@ -65,7 +65,10 @@ public sealed class GlobalDialogPresenter : DialogPresenter<GlobalDialogView>
     public static async Task ShowMaintenanceModal()
     {
         int chosen = await ShowModalAsync("現在メンテナンスを行っております。\n時間等は公式アカウントを\nご確認ください。", "メンテナンス中",
-            [GlobalDialogButton.No("閉じる"), new(1, "公式アカウント", GlobalDialogButton.BackgroundColorType.Blue, GlobalDialogButton.TextColorType.White)], closesBeside: true);
+            [
+                GlobalDialogButton.No("閉じる"),
+                new(1, "公式アカウント", GlobalDialogButton.BackgroundColorType.Blue, GlobalDialogButton.TextColorType.White),
+            ], closesBeside: true);
         if (chosen == 1) BrowserUtil.OpenOfficialAccount();
     }
 

@@ -83,6 +83,7 @@ public sealed class ShopPresenter : RootPresenter
         CommonSeManager.Instance.PlayOpenEffect();
         using var menu = await GlobalMenuPresenter.LoadAsync();
         await menu.ShowModalAsync();
-        if (menu.SwitchingPresenterLocator is { } title) await Application.Instance.SwitchPresenterAsync(title, RootTransitionType.Default, clearHistory: false);
+        if (menu.SwitchingPresenterLocator is { } title)
+            await Application.Instance.SwitchPresenterAsync(title, RootTransitionType.Default, clearHistory: false);
     }
 }

@@ -12,7 +12,8 @@ static class StartTime
     {
         int[] times = [.. Enumerable.Range(0, Starts).Select(_ =>
         {
-            using var game = Process.Start(new ProcessStartInfo(Environment.ProcessPath!, [typeof(StartTime).Assembly.Location, "start", "once"]) { RedirectStandardOutput = true })!;
+            string[] arguments = [typeof(StartTime).Assembly.Location, "start", "once"];
+            using var game = Process.Start(new ProcessStartInfo(Environment.ProcessPath!, arguments) { RedirectStandardOutput = true })!;
             return int.Parse(game.StandardOutput.ReadToEnd());
         }).Order()];
         Console.WriteLine($"The first picture is there after {times[Starts / 2]} ms ({times[0]} to {times[^1]}).");

@@ -14,7 +14,8 @@ sealed class AuthoredValues
     {
         this.owner = owner;
         // Whether a component is switched on belongs to its scene.
-        members = [.. AuthoredMember.Of(owner.GetType()).Where(member => member.Name != nameof(Component.Enabled)).Select(member => (member, member.Get(owner)))];
+        members = [.. AuthoredMember.Of(owner.GetType())
+            .Where(member => member.Name != nameof(Component.Enabled)).Select(member => (member, member.Get(owner)))];
         foreach (var (_, value) in members)
         {
             if (value is IList list) lists.Add((list, [.. list.Cast<object?>()]));

@@ -20,6 +20,8 @@ public readonly record struct Pace(int SwapInterval, float Rate, float Limit)
     {
         int interval = Math.Max((int)MathF.Round(screen / wanted), 1);
         float rate = screen / interval;
-        return MathF.Abs(rate / wanted - 1) <= Tolerance ? new(interval, rate, wanted * Guard) : new(1, screen > 0 ? MathF.Min(screen, wanted) : wanted, wanted);
+        return MathF.Abs(rate / wanted - 1) <= Tolerance
+            ? new(interval, rate, wanted * Guard)
+            : new(1, screen > 0 ? MathF.Min(screen, wanted) : wanted, wanted);
     }
 }

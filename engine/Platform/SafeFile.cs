@@ -31,8 +31,9 @@ public static class SafeFile
     /// <summary>Did something fail because nothing may be written there?</summary>
     public static bool IsLocked(Exception? e)
     {
+        int writeProtected = OperatingSystem.IsWindows() ? unchecked((int)0x80070013) : 30;
         for (; e != null; e = e.InnerException)
-            if (e is UnauthorizedAccessException || e is IOException && e.HResult == (OperatingSystem.IsWindows() ? unchecked((int)0x80070013) : 30)) return true;
+            if (e is UnauthorizedAccessException || e is IOException && e.HResult == writeProtected) return true;
         return false;
     }
 

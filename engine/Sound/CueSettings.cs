@@ -17,8 +17,15 @@ public sealed record CueSettings(string Name, string Category, float Volume = 1,
     const string Speaks = "throat=", IsClearer = "clarity=";
 
     /// <summary>"song MusicGameSong 1 0.02 streamed": the last words are there only when they hold.</summary>
-    public override string ToString() => string.Create(CultureInfo.InvariantCulture,
-        $"{Name} {Category} {Volume} {Release}{(IsLoop ? " loop" : "")}{(IsStreamed ? " streamed" : "")}{(Throat > 0 ? $" {Speaks}{Throat:0.###}" : "")}{(Clarity > 0 ? $" {IsClearer}{Clarity}" : "")}");
+    public override string ToString()
+    {
+        string line = FormattableString.Invariant($"{Name} {Category} {Volume} {Release}");
+        if (IsLoop) line += " loop";
+        if (IsStreamed) line += " streamed";
+        if (Throat > 0) line += FormattableString.Invariant($" {Speaks}{Throat:0.###}");
+        if (Clarity > 0) line += FormattableString.Invariant($" {IsClearer}{Clarity}");
+        return line;
+    }
 
     /// <exception cref="FormatException">The line is no cue.</exception>
     public static CueSettings Parse(string line)

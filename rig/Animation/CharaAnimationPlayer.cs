@@ -114,7 +114,9 @@ public sealed class CharaAnimationPlayer : Component
 
     /// <summary>Starts an animation; whatever waits is forgotten.</summary>
     /// <param name="syncToLayer">The layer whose time it takes over.</param>
-    public void PlayAnimation(int layer, string animationName, CurveWrap wrapMode = default, bool crossFade = true, int syncToLayer = -1, bool restartIfPlaying = false)
+    public void PlayAnimation(
+        int layer, string animationName, CurveWrap wrapMode = default,
+        bool crossFade = true, int syncToLayer = -1, bool restartIfPlaying = false)
     {
         animationQueue.Clear();
         animationQueue.AddAction(new CharaAnimationAction(this, layer, animationName, wrapMode, crossFade, syncToLayer, restartIfPlaying));
@@ -209,7 +211,8 @@ public sealed class CharaAnimationPlayer : Component
         return source;
     }
 
-    sealed class CharaAnimationAction(CharaAnimationPlayer player, int layer, string animationName, CurveWrap wrapMode, bool crossFade, int syncToLayer, bool restart)
+    sealed class CharaAnimationAction(
+        CharaAnimationPlayer player, int layer, string animationName, CurveWrap wrapMode, bool crossFade, int syncToLayer, bool restart)
         : GameAction
     {
         public override void Activate()

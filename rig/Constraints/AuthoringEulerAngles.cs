@@ -21,7 +21,9 @@ public static class AuthoringEulerAngles
         QuaternionToAuthoringEuler(rotation) - authoringJointOrient;
 
     public static Quaternion AuthoringEulerToQuaternion(Vector3 authoringEulerAngles) =>
-        Turn.About(Vector3.UnitZ, -authoringEulerAngles.Z) * Turn.About(Vector3.UnitY, -authoringEulerAngles.Y) * Turn.About(Vector3.UnitX, authoringEulerAngles.X);
+        Turn.About(Vector3.UnitZ, -authoringEulerAngles.Z)
+        * Turn.About(Vector3.UnitY, -authoringEulerAngles.Y)
+        * Turn.About(Vector3.UnitX, authoringEulerAngles.X);
 
     public static Quaternion AuthoringEulerToQuaternion(Vector3 authoringEuler, Vector3 authoringJointOrient) =>
         AuthoringEulerToQuaternion(authoringEuler + authoringJointOrient);

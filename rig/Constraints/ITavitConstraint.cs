@@ -74,6 +74,9 @@ public abstract class TavitConstraint : ITavitConstraint
         return sum == 0 ? .5f : weights[1] / sum;
     }
 
-    public override string ToString() =>
-        $"{constrainedObject?.Name ?? "<null>"} Enabled: {isEnabled} Targets: {targets?.Length.ToString(System.Globalization.CultureInfo.InvariantCulture) ?? "<null>"}";
+    public override string ToString()
+    {
+        string count = targets == null ? "<null>" : $"{targets.Length}";
+        return $"{constrainedObject?.Name ?? "<null>"} Enabled: {isEnabled} Targets: {count}";
+    }
 }

@@ -46,7 +46,8 @@ public static class HierarchyMerging
     {
         if (rootObject.Get<SpringManager>() is not { } manager) return;
         manager.FindSpringBones();
-        SpringBoneNodeRelocator.SpringBoneEntry.RelocateNodes(rootObject, [.. sourceSpringBones.Select(SpringBoneNodeRelocator.SpringBoneEntry.CreateFromBone)]);
+        SpringBoneNodeRelocator.SpringBoneEntry.RelocateNodes(
+            rootObject, [.. sourceSpringBones.Select(SpringBoneNodeRelocator.SpringBoneEntry.CreateFromBone)]);
         foreach (var bone in rootObject.FindAll<SpringBone>(inactive: true)) bone.RemoveNullColliders();
     }
 

@@ -73,7 +73,8 @@ public sealed class EyeHighlightCollision : Component, EyeLookNew.IEyeLookListen
         var rest = new Vector2(localHighlightInitialPosition.X, localHighlightInitialPosition.Y);
         Vector4 pupil = eyeOffsets[eyeLookMaterialIndex], highlight = pupil + eyeHighlightOffsets[eyeLookMaterialIndex];
         var place = new Vector2(highlight.X, highlight.Y) / localToUVScale + rest;
-        if (CheckForCollision(ref place)) eyeHighlightOffsets[eyeLookMaterialIndex] = new((place - rest) * localToUVScale - new Vector2(pupil.X, pupil.Y), 0, 0);
+        if (CheckForCollision(ref place))
+            eyeHighlightOffsets[eyeLookMaterialIndex] = new((place - rest) * localToUVScale - new Vector2(pupil.X, pupil.Y), 0, 0);
     }
 
     /// <summary>Moves a highlight between the ends of the edge and, where it touches the edge, straight down to its own radius below.</summary>

@@ -20,7 +20,9 @@ public sealed class IKHeadLook : Component
     protected override void OnStarted()
     {
         var skeleton = SkeletonDefinition.Usual;
-        (head, leftHand, rightHand) = (skeleton.GetBone(Object, HumanBone.Head), skeleton.GetBone(Object, HumanBone.LeftHand), skeleton.GetBone(Object, HumanBone.RightHand));
+        head = skeleton.GetBone(Object, HumanBone.Head);
+        leftHand = skeleton.GetBone(Object, HumanBone.LeftHand);
+        rightHand = skeleton.GetBone(Object, HumanBone.RightHand);
         spine = [.. ((string[])["Spine1", "Spine2", "Spine3"]).Select(name => Object.FindBoneByName(name)).OfType<Transform>()];
     }
 

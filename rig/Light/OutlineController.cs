@@ -16,7 +16,8 @@ public sealed class OutlineController : Component
     /// <summary>The widest line in millimetres, seen through a lens of 2°.</summary>
     [Authored] public float outlineScaleMax = 20;
 
-    public static Camera? FindCamera(SceneObject on) => on.Get<Camera>() ?? Camera.All.FirstOrDefault(camera => camera.IsOnScreen) ?? Camera.All.FirstOrDefault();
+    public static Camera? FindCamera(SceneObject on) =>
+        on.Get<Camera>() ?? Camera.All.FirstOrDefault(camera => camera.IsOnScreen) ?? Camera.All.FirstOrDefault();
 
     protected override void OnStarted() => CharacterCamera ??= FindCamera(Object);
 

@@ -131,7 +131,8 @@ public sealed class NamedCylinderCollider
         return MathF.Abs(offset.Y) < height + colliderBoneRadius && offset.X * offset.X + offset.Z * offset.Z < reach * reach;
     }
 
-    public override string ToString() => FormattableString.Invariant($"{(boneName == "" ? "<No name>" : boneName)} center: {center} radius: {radius} height: {height}");
+    public override string ToString() =>
+        FormattableString.Invariant($"{(boneName == "" ? "<No name>" : boneName)} center: {center} radius: {radius} height: {height}");
 }
 
 /// <summary>A sphere on a bone of the own character.</summary>

@@ -23,8 +23,12 @@ public static class LiveMockActivator
 
     /// <summary>One for each place; none leaves it empty.</summary>
     static List<LiveMotionPropAsset?> GetLiveMotionPropAssets(List<LiveMotionPropInfo> places, LiveSongAsset song, int[] liveCharacterIds) =>
-        [.. places.Select(place => place is { Type: LiveMotionPropType.None, Id: 0 } || place.CharacterIndex < 0 || place.CharacterIndex >= liveCharacterIds.Length
-            ? null : Records.FindLiveMotionPropAsset(place, song, liveCharacterIds[place.CharacterIndex]))];
+        [.. places.Select(place =>
+        {
+            bool isEmpty = place is { Type: LiveMotionPropType.None, Id: 0 };
+            bool hasPerformer = place.CharacterIndex >= 0 && place.CharacterIndex < liveCharacterIds.Length;
+            return isEmpty || !hasPerformer ? null : Records.FindLiveMotionPropAsset(place, song, liveCharacterIds[place.CharacterIndex]);
+        })];
 
     public static MusicGamePrepareResponse GetPlaySetting(LiveSongAsset song, LivePlaySettingAsset choice) => new()
     {

@@ -74,7 +74,8 @@ public sealed class ArmsAroundBody : Component
         PoseTrack?[]? FindTracks(AnimationClip clip)
         {
             if (known.TryGetValue(clip, out var tracks)) return tracks;
-            tracks = [.. joints.Take(3).Select(joint => Array.Find(clip.Poses, t => t.Rotations.Length > 0 && t.Path.EndsWith("/" + joint.Name, StringComparison.Ordinal)))];
+            tracks = [.. joints.Take(3).Select(joint =>
+                Array.Find(clip.Poses, t => t.Rotations.Length > 0 && t.Path.EndsWith("/" + joint.Name, StringComparison.Ordinal)))];
             return known[clip] = Array.Exists(tracks, track => track != null) ? tracks : null;
         }
     }

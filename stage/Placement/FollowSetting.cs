@@ -29,7 +29,9 @@ public abstract class FollowSetting
 
     public Vector3 FollowPerformers(Vector3 place, CharacterPositionManager positions)
     {
-        var moved = Weigh(place, positions.ApplyCharacterWeightedActualPivotPosition(place, PositionCharacterWeights, PositionCharacterScaleBalance, BalanceFactor));
+        var followed = positions.ApplyCharacterWeightedActualPivotPosition(
+            place, PositionCharacterWeights, PositionCharacterScaleBalance, BalanceFactor);
+        var moved = Weigh(place, followed);
         float allowed = Math.Clamp(moved.Y, place.Y - PositionLimitLowerDistance, place.Y + PositionLimitUpperDistance);
         moved.Y += (allowed - moved.Y) * Math.Clamp(PositionLimitWeight, 0, 1);
         return moved;

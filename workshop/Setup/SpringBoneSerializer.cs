@@ -43,8 +43,9 @@ public sealed class SpringBoneSerializer
     static object Number(Queue<string> row) => row.DequeueFloat();
     static object Flag(Queue<string> row) => row.DequeueBool();
 
-    static string[] ColliderNames(SpringBone bone) => [.. ((IEnumerable<SpringCollider?>)[.. bone.sphereColliders, .. bone.capsuleColliders, .. bone.panelColliders])
-        .Where(collider => collider.Alive() != null).Select(collider => collider!.Object.Name).Distinct()];
+    static string[] ColliderNames(SpringBone bone) =>
+        [.. ((IEnumerable<SpringCollider?>)[.. bone.sphereColliders, .. bone.capsuleColliders, .. bone.panelColliders])
+            .Where(collider => collider.Alive() != null).Select(collider => collider!.Object.Name).Distinct()];
 
     readonly int version;
     readonly Dictionary<string, object> values = [];
@@ -78,7 +79,8 @@ public sealed class SpringBoneSerializer
             foreach (var field in fields) csv.Append(field.Write!(bone) ?? "");
             csv.AppendLine();
         }
-        var pivots = bones.Where(bone => bone.pivotNode.Alive() is { Parent: not null } pivot && pivot != bone.Transform.Parent).Select(bone => bone.pivotNode!).Distinct().ToArray();
+        var pivots = bones.Where(bone => bone.pivotNode.Alive() is { Parent: not null } pivot && pivot != bone.Transform.Parent)
+            .Select(bone => bone.pivotNode!).Distinct().ToArray();
         if (pivots.Length == 0) return;
         csv.AppendSection("Pivots").Append((object)(string[])["// PivotName", "ParentName", "local rotation x", "y", "z"]).AppendLine();
         foreach (var pivot in pivots) csv.Append(pivot.Name).Append(pivot.Parent!.Name).Append((object)pivot.LocalAngles).AppendLine();

@@ -23,7 +23,10 @@ public static class SpringManagerSerializer
     {
         var usual = new SpringManager();
         foreach (var setting in Settings)
-            setting.Set(manager, records.Find(record => record.GetString(0) == setting.Name) is { } row ? Read(row, setting.Type, manager.Object) : setting.Get(usual));
+        {
+            var row = records.Find(record => record.GetString(0) == setting.Name);
+            setting.Set(manager, row != null ? Read(row, setting.Type, manager.Object) : setting.Get(usual));
+        }
     }
 
     static object? Read(TextRecordParsing.Record row, Type type, SceneObject root) =>

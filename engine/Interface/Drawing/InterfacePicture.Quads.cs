@@ -117,7 +117,9 @@ partial class InterfacePicture
             {
                 Vector2 size = most - least, start = (from - least) / size, end = (to - least) / size;
                 var (left, upper, right, lower) = (source.X, source.Y, source.Z, source.W);
-                source = new(left + (right - left) * start.X, upper + (lower - upper) * start.Y, left + (right - left) * end.X, upper + (lower - upper) * end.Y);
+                source = new(
+                    left + (right - left) * start.X, upper + (lower - upper) * start.Y,
+                    left + (right - left) * end.X, upper + (lower - upper) * end.Y);
                 if (top != bottom) (top, bottom) = (Blend(top, bottom, start.Y), Blend(top, bottom, end.Y));
             }
             corners[0].Position = from;

@@ -19,7 +19,9 @@ public abstract class LineLayout : Layout
         if (FitsContent)
         {
             Vector2 size = Rectangle.Size, least = LeastSize;
-            Rectangle.Resize(upright ? size with { Y = Math.Max(needed + start.Y + end.Y, least.Y) } : size with { X = Math.Max(needed + start.X + end.X, least.X) });
+            Rectangle.Resize(upright
+                ? size with { Y = Math.Max(needed + start.Y + end.Y, least.Y) }
+                : size with { X = Math.Max(needed + start.X + end.X, least.X) });
         }
         var room = Rectangle.Size - start - end;
         float place = upright ? start.Y + Math.Max(0, room.Y - needed) * Align.Y : start.X + Math.Max(0, room.X - needed) * Align.X;

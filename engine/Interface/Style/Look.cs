@@ -64,7 +64,9 @@ sealed class Look(IReadOnlyList<LookPart> parts, IReadOnlyDictionary<string, str
         }
         int x = (int)MathF.Floor(least.X), y = (int)MathF.Floor(least.Y), wide = (int)MathF.Ceiling(most.X) - x, high = (int)MathF.Ceiling(most.Y) - y;
         if (wide * high > MostPixels && Layers.TrueForAll(static l => l.Part.CanStandAlone)) return false;
-        var slices = new Vector4(left > 0 ? left - x : 0, top > 0 ? top - y : 0, right > 0 ? right + wide + x - width : 0, bottom > 0 ? bottom + high + y - height : 0);
+        var slices = new Vector4(
+            left > 0 ? left - x : 0, top > 0 ? top - y : 0,
+            right > 0 ? right + wide + x - width : 0, bottom > 0 ? bottom + high + y - height : 0);
         brush.Stretched(DrawingKey.Of(new PictureKey(Parts, first, width, height, colors)), area, new(x, y, wide, high), room.Size, slices, tint,
             (room, brush.Scale, x, y), static (canvas, of) =>
             {
@@ -104,5 +106,6 @@ sealed class Look(IReadOnlyList<LookPart> parts, IReadOnlyDictionary<string, str
         return new(x, y, Math.Max(1, MathF.Round(place.Right) - x), Math.Max(1, MathF.Round(place.Upper) - y));
     }
 
-    static SKColor ToSkia(Color color) => new((byte)(color.R * 255 + .5f), (byte)(color.G * 255 + .5f), (byte)(color.B * 255 + .5f), (byte)(color.A * 255 + .5f));
+    static SKColor ToSkia(Color color) =>
+        new((byte)(color.R * 255 + .5f), (byte)(color.G * 255 + .5f), (byte)(color.B * 255 + .5f), (byte)(color.A * 255 + .5f));
 }

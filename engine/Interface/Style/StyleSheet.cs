@@ -63,7 +63,8 @@ public sealed class StyleSheet
                     foreach (var color in element.Attributes()) colors[color.Name.LocalName] = ReadColor(color, file);
                     break;
                 case "Icons":
-                    foreach (var icon in element.Attributes()) AddLook($"icon.{icon.Name.LocalName}", [new PathPart(icon.Value)], new Dictionary<string, string>());
+                    foreach (var icon in element.Attributes())
+                        AddLook($"icon.{icon.Name.LocalName}", [new PathPart(icon.Value)], new Dictionary<string, string>());
                     break;
                 case "Look":
                     AddLook(Name(element, "name"), [.. element.Elements().Select(part => ReadPart(part))], Paints(element, new Dictionary<string, string>()));

@@ -28,7 +28,8 @@ public sealed class ScrollArea : Component, IDrag, IWheel
     /// <summary>How much of the content lies hidden to the left of the view and above it.</summary>
     public Vector2 Position
     {
-        get => content == null ? default : new(View.Rect.X - content.LocalPosition.X - content.Rect.X, content.LocalPosition.Y + content.Rect.Upper - View.Rect.Upper);
+        get => content == null ? default : new(
+            View.Rect.X - content.LocalPosition.X - content.Rect.X, content.LocalPosition.Y + content.Rect.Upper - View.Rect.Upper);
         set => Move((value - Position) * new Vector2(-1, 1));
     }
 

@@ -35,7 +35,9 @@ public sealed class CharaCameraAnimation : AnimationBase
 
     /// <summary>None when there aren't as many values as frames.</summary>
     static IEnumerable<KeyFrame<T>> Keys<T>(int[] frames, float[] numbers, int numbersPerKey, Func<float[], T> read) =>
-        numbers.Length / numbersPerKey == frames.Length ? frames.Zip(numbers.Chunk(numbersPerKey), (frame, values) => new KeyFrame<T>(frame, read(values))) : [];
+        numbers.Length / numbersPerKey == frames.Length
+            ? frames.Zip(numbers.Chunk(numbersPerKey), (frame, values) => new KeyFrame<T>(frame, read(values)))
+            : [];
 
     internal override bool LoadFromLegacyString(AnimData texts)
     {

@@ -66,7 +66,11 @@ sealed class SerializedAnimationData : SerializedBlock
         public IEnumerable<(T Frame, T Value)> Keys => from pair in values.Chunk(2) where pair.Length == 2 select (pair[0], pair[1]);
     }
 
-    static readonly JsonSerializerOptions Fields = new() { IncludeFields = true, TypeInfoResolver = new DefaultJsonTypeInfoResolver { Modifiers = { TakeNullForMissing } } };
+    static readonly JsonSerializerOptions Fields = new()
+    {
+        IncludeFields = true,
+        TypeInfoResolver = new DefaultJsonTypeInfoResolver { Modifiers = { TakeNullForMissing } },
+    };
 
     public SerializedBlendShapeAnimation? blendShapeAnimation;
     public SerializedVisibleAnimation? visibleAnimation;

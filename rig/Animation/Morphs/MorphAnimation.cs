@@ -1,7 +1,8 @@
 namespace Tavit.Legacy;
 
 /// <summary>How strongly one shape of a mesh shows over the seconds, 0 to 1.</summary>
-public sealed class MorphTargetWeightAnimation(string baseObjectName, string targetName, params (float Time, float Value)[] weights) : AnimationFrameSet(weights)
+public sealed class MorphTargetWeightAnimation(string baseObjectName, string targetName, params (float Time, float Value)[] weights)
+    : AnimationFrameSet(weights)
 {
     public string baseObjectName { get; } = baseObjectName;
     public string targetName { get; } = targetName;
@@ -20,8 +21,13 @@ public sealed class MorphAnimation : AnimationBase
             return false;
         }
         SetFrameCountAndRate(block.length, block.frameRate);
-        morphTargetAnimations = [.. from shape in block.shapes from target in shape.targetValues
-                                    select new MorphTargetWeightAnimation(shape.name, target.name, [.. target.Keys.Select(key => (key.Frame / frameRate, key.Value))])];
+        morphTargetAnimations =
+        [
+            .. from shape in block.shapes
+               from target in shape.targetValues
+               let weights = target.Keys.Select(key => (key.Frame / frameRate, key.Value)).ToArray()
+               select new MorphTargetWeightAnimation(shape.name, target.name, weights),
+        ];
         return true;
     }
 

@@ -57,7 +57,8 @@ public sealed class MultiBlendShapeAnimator : Component
     /// <summary>Another number of layers forgets what plays.</summary>
     public void SetLayerCount(int count)
     {
-        if (animationLayers.Length != count) animationLayers = [.. Enumerable.Range(0, count).Select(_ => new MorphAnimationLayer(BlendShapes.BaseObjectCount))];
+        if (animationLayers.Length != count)
+            animationLayers = [.. Enumerable.Range(0, count).Select(_ => new MorphAnimationLayer(BlendShapes.BaseObjectCount))];
     }
 
     /// <returns>Null for a layer that isn't there.</returns>
@@ -116,7 +117,8 @@ public sealed class MultiBlendShapeAnimator : Component
     public void SetLayerObjectWeightsByRegularExpression(int layer, float weight, string objectNamePattern, RegexOptions options = RegexOptions.None)
     {
         for (int mesh = 0; mesh < BlendShapes.BaseObjectCount; mesh++)
-            if (GetLayer(layer) is { } target && Regex.IsMatch(BlendShapes.GetRenderer(mesh).Object.Name, objectNamePattern, options)) target.objectWeights[mesh] = weight;
+            if (GetLayer(layer) is { } target && Regex.IsMatch(BlendShapes.GetRenderer(mesh).Object.Name, objectNamePattern, options))
+                target.objectWeights[mesh] = weight;
     }
 
     protected override void OnLateUpdate()

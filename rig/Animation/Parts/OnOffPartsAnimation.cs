@@ -20,7 +20,8 @@ public sealed class OnOffPartsAnimation : AnimationBase
     {
         if (document.visibleAnimation is not { } block || !block.Is("HM_VisibleAnim", 2, 2)) return false;
         SetFrameCountAndRate(block.length, block.frameRate);
-        animationChannels = [.. block.values.Select(part => (part.name, new AnimationChannelInt(part.Keys.Select(key => new KeyFrame<int>(key.Frame, key.Value)))))];
+        animationChannels = [.. block.values.Select(part =>
+            (part.name, new AnimationChannelInt(part.Keys.Select(key => new KeyFrame<int>(key.Frame, key.Value)))))];
         return true;
     }
 

@@ -30,7 +30,8 @@ public sealed class CharacterStencilSorterBehaviour : Component
         foreach (var animator in Scene.All.SelectMany(scene => scene.FindAll<Animator>()))
         {
             if (animator.Object.FindChildByName("Hips") is not { } hips) continue;
-            var slots = RendererWithMaterialIndex.FindWhere(animator.Object.FindAll<Renderer>(inactive: true), material => material.Shader.Declares(StencilProperty));
+            var slots = RendererWithMaterialIndex.FindWhere(
+                animator.Object.FindAll<Renderer>(inactive: true), material => material.Shader.Declares(StencilProperty));
             var groups = slots.GroupBy(slot => slot.renderer!.Materials[slot.materialIndex]!.GetInt(StencilProperty)).OrderBy(group => group.Key);
             if (slots.Count > 0) entries.Add(new(hips, [.. groups.Select(group => group.ToList())]));
         }

@@ -11,7 +11,8 @@ public sealed class RenderCharacterTargets : Component
     /// <summary>One figure's objects, and the layers that they had.</summary>
     sealed class Figure(SceneObject root, Transform place)
     {
-        readonly (SceneObject Object, int Layer)[] parts = [.. root.FindAll<Renderer>(inactive: true).Select(renderer => (renderer.Object, renderer.Object.Layer))];
+        readonly (SceneObject Object, int Layer)[] parts =
+            [.. root.FindAll<Renderer>(inactive: true).Select(renderer => (renderer.Object, renderer.Object.Layer))];
 
         public SceneObject Root => root;
 

@@ -39,7 +39,8 @@ public struct BoxBounds(Vector2 position, Vector2 size) : ISceneBounds
         return true;
     }
 
-    public readonly bool PerformMovementCollisionCheck(Vector2 previousPosition, float collisionRadius, ref Vector2 newPosition, ref float stopT, ref Vector2 hitNormal)
+    public readonly bool PerformMovementCollisionCheck(
+        Vector2 previousPosition, float collisionRadius, ref Vector2 newPosition, ref float stopT, ref Vector2 hitNormal)
     {
         Vector2 low = Low + new Vector2(collisionRadius), high = High - new Vector2(collisionRadius), way = newPosition - previousPosition;
         float first = float.PositiveInfinity;
@@ -53,7 +54,9 @@ public struct BoxBounds(Vector2 position, Vector2 size) : ISceneBounds
 
     /// <summary>A circle beyond a wall comes back to it; it has hit the wall if it was on its way there.</summary>
     /// <param name="inside">1 when the inside has larger coordinates, -1 otherwise.</param>
-    static bool Wall(ref float coordinate, float previous, float limit, int inside, float way, Vector2 normal, ref float stopT, ref Vector2 hitNormal, bool orEqual = false)
+    static bool Wall(
+        ref float coordinate, float previous, float limit, int inside, float way, Vector2 normal,
+        ref float stopT, ref Vector2 hitNormal, bool orEqual = false)
     {
         if ((coordinate - limit) * inside >= 0) return false;
         float beyond = MathF.Abs(coordinate - previous) > 1e-5f ? MathF.Abs((coordinate - limit) / (coordinate - previous)) : 0;
@@ -84,7 +87,8 @@ public struct TriangleBounds(Vector2 a, Vector2 b, Vector2 c) : ISceneBounds
     /// <summary>Towards the middle by so much that every edge moves inwards by the radius.</summary>
     readonly (Vector2, Vector2, Vector2) Shrink(float radius)
     {
-        float alongB = Vector2.Distance(pointA, pointC), alongC = Vector2.Distance(pointB, pointA), alongA = Vector2.Distance(pointC, pointB), all = alongA + alongB + alongC;
+        float alongA = Vector2.Distance(pointC, pointB), alongB = Vector2.Distance(pointA, pointC), alongC = Vector2.Distance(pointB, pointA);
+        float all = alongA + alongB + alongC;
         var middle = all <= 1e-6f ? default : (pointC * alongC + pointA * alongA + pointB * alongB) / all;
         float reach = -Vector2.Dot(Outwards(pointA, pointB, pointC), middle - pointA), scale = MathF.Abs(reach) > 1e-6f ? radius / reach : radius;
         return (pointA + (middle - pointA) * scale, pointB + (middle - pointB) * scale, pointC + (middle - pointC) * scale);
@@ -122,7 +126,8 @@ public struct TriangleBounds(Vector2 a, Vector2 b, Vector2 c) : ISceneBounds
         return isOut;
     }
 
-    public readonly bool PerformMovementCollisionCheck(Vector2 previousPosition, float collisionRadius, ref Vector2 newPosition, ref float stopT, ref Vector2 hitNormal)
+    public readonly bool PerformMovementCollisionCheck(
+        Vector2 previousPosition, float collisionRadius, ref Vector2 newPosition, ref float stopT, ref Vector2 hitNormal)
     {
         if (Beyond(previousPosition, collisionRadius, out var inside) <= 1e-5f) return false;
         (newPosition, hitNormal, stopT) = (inside, CircleMover.Unit(inside - previousPosition), 1);

@@ -62,6 +62,7 @@ public sealed class InterpolateTransform : Interpolator
     {
         Target = target;
         var (position, rotation) = (Transform.Position, Transform.Rotation);
-        Interpolate(time, curve, share => Transform.SetPlace(Vector3.Lerp(position, Target.Position, share), Quaternion.Slerp(rotation, Target.Rotation, share)));
+        Interpolate(time, curve, share => Transform.SetPlace(
+            Vector3.Lerp(position, Target.Position, share), Quaternion.Slerp(rotation, Target.Rotation, share)));
     }
 }

@@ -36,7 +36,10 @@ public sealed class PBRDeferredRenderTextures : Component
         normalDepthTexture = new(screen.Width, screen.Height, TextureFormat.Rgba32F);
         diffuseColorTexture = new(screen.Width, screen.Height, TextureFormat.Rgba8);
         colorRoughnessTexture = new(screen.Width, screen.Height, TextureFormat.Rgba8);
-        mainColorTexture = new(screen.Width, screen.Height, TextureFormat.Rgba8, depth: true) { Beside = [normalDepthTexture, diffuseColorTexture, colorRoughnessTexture] };
+        mainColorTexture = new(screen.Width, screen.Height, TextureFormat.Rgba8, depth: true)
+        {
+            Beside = [normalDepthTexture, diffuseColorTexture, colorRoughnessTexture],
+        };
         camera.Target = mainColorTexture;
         deferredRenderMaterial.Set("_MainTex", mainColorTexture);
     }

@@ -47,7 +47,8 @@ public sealed class BodyAnimator : Component
     public void Initialize(bool forceRecache)
     {
         if (IsInitialized && !forceRecache) return;
-        recordCache = new(SimpleListReader.ReadItemsFromSourceText(animationClipList).Select(name => new AnimationRecord(name)), record => record.animationName);
+        recordCache = new(SimpleListReader.ReadItemsFromSourceText(animationClipList).Select(name => new AnimationRecord(name)),
+            record => record.animationName);
     }
 
     /// <summary>Counts from the next <see cref="Initialize"/> on.</summary>

@@ -65,7 +65,8 @@ public sealed class PlayAnimationCommand(string characterName, string animationN
 
     public string AnimationName => animationName;
 
-    public override CommandStatus Start(SimpleScriptPlayer player) => Do(player.FindCharacter(characterName)?.bodyAnimator, body => body.PlayAnimation(animationName));
+    public override CommandStatus Start(SimpleScriptPlayer player) =>
+        Do(player.FindCharacter(characterName)?.bodyAnimator, body => body.PlayAnimation(animationName));
 }
 
 public sealed class StopAnimationCommand(string characterName) : SimpleScriptCommand(CommandName)

@@ -13,8 +13,8 @@ public sealed class SimpleScriptGUI
     /// <summary>Seconds.</summary>
     [Authored] public float newTextInputDelay = .3f, cursorBlinkDuration = .8f;
     /// <summary>Lengths on a screen of the base height.</summary>
-    [Authored] public float sideMargin = 160, bottomMargin = 32, textMargin = 16, cursorSize = 32, boxHeight = 200, speakerBoxWidth = 300, speakerBoxHeight = 80,
-        baseScreenHeight = 1080;
+    [Authored] public float sideMargin = 160, bottomMargin = 32, textMargin = 16, cursorSize = 32,
+        boxHeight = 200, speakerBoxWidth = 300, speakerBoxHeight = 80, baseScreenHeight = 1080;
     [Authored] public int fontSize = 32;
 
     /// <summary>These lie directly on the screen.</summary>
@@ -52,7 +52,9 @@ public sealed class SimpleScriptGUI
     public string Error { get; set; } = "";
 
     /// <summary>From the upper left corner of the screen, as everything here.</summary>
-    Rect DialogFrame => Place(sideMargin, baseScreenHeight - bottomMargin - boxHeight, Canvas.Width * baseScreenHeight / Canvas.Height - 2 * sideMargin, boxHeight);
+    Rect DialogFrame => Place(
+        sideMargin, baseScreenHeight - bottomMargin - boxHeight,
+        Canvas.Width * baseScreenHeight / Canvas.Height - 2 * sideMargin, boxHeight);
 
     Rect SpeakerFrame => Place(sideMargin, baseScreenHeight - bottomMargin - boxHeight - speakerBoxHeight, speakerBoxWidth, speakerBoxHeight);
 
