@@ -37,7 +37,7 @@ public sealed class CharaAnimator : Component, IAssembled
     public void InitializeComponents()
     {
         CacheComponents();
-        constraintController?.InitializeConstraints(false);
+        constraintController?.InitializeConstraints(forceReinitialize: false);
         springManager?.Initialize();
         drivenKeyController?.InitializeKeys();
     }

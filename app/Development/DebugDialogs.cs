@@ -24,7 +24,7 @@ static class DebugDialogs
         new("A list to choose from", null, _ => Choose()),
         new("A question about a large download: megabytes", "300",
             async typed => Told(await GlobalDialogPresenter.PromptAdditionalResourcesDownload(
-                typed[0] * Megabyte, false, GlobalDialogPresenter.LargeDownloadCautions))),
+                typed[0] * Megabyte, yesOnly: false, GlobalDialogPresenter.LargeDownloadCautions))),
         new("A question about the cache: megabytes", "300", async typed => Told(await GlobalDialogPresenter.PromptDeleteCache(typed[0] * Megabyte))),
         new("A page of the maker's", null, _ => OpenPage()),
         new("What the advertising id is for", null, async _ =>
@@ -49,7 +49,7 @@ static class DebugDialogs
 
     static async Task<string> AskForTitle()
     {
-        var (isSuccessful, title) = await Presenter.ExecuteSingleApi(false, new TitleRequest());
+        var (isSuccessful, title) = await Presenter.ExecuteSingleApi(canRetry: false, new TitleRequest());
         if (!isSuccessful) return "It offers nothing.";
         string catalogs = string.Join('\n', title!.AssetCatalogs?.Select(catalog => $"{catalog.Name}: {catalog.CatalogVersion}") ?? []);
         return $"Time: {GlobalDataManager.Instance.CurrentTime:s}\nVersion: {title.ServerVersion}\n"
@@ -58,7 +58,7 @@ static class DebugDialogs
 
     static async Task<string> AskForUser()
     {
-        var (isSuccessful, user) = await Presenter.ExecuteSingleApi(false, new UserShowRequest(ServerCommunicator.ClientId));
+        var (isSuccessful, user) = await Presenter.ExecuteSingleApi(canRetry: false, new UserShowRequest(ServerCommunicator.ClientId));
         return isSuccessful ? $"{user!.UserName} {user.UserLevel}" : "It doesn't say.";
     }
 

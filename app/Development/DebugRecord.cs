@@ -57,7 +57,7 @@ public static class DebugRecord
         Within(days, MostDays);
         return Change(data =>
         {
-            GameDataUtil.DebugPushDays(days, false);
+            GameDataUtil.DebugPushDays(days, skipCurrent: false);
             data.TrainingMenu?.DebugPushDateKey(days);
         });
     }
@@ -70,7 +70,7 @@ public static class DebugRecord
             throw new KeyNotFoundException($"There is no companion {trainer}.");
         return Change(data =>
         {
-            GameDataUtil.DebugPushDays(days, false);
+            GameDataUtil.DebugPushDays(days, skipCurrent: false);
             if (data.StampCardDatas.Count == 0) GameDataUtil.AddStampCard(trainer);
             for (int ago = days - 1; ago >= 0; ago--)
             {

@@ -31,7 +31,7 @@ static class DebugRows
         // Most pages change the record.
         if (screen.Type != typeof(TitlePresenter)) RecordAside.Touch();
         VemloApplication.SetAllLoadingIconsEnabled(true);
-        await Application.Instance.SwitchPresenterAsync(screen, RootTransitionType.Default, false);
+        await Application.Instance.SwitchPresenterAsync(screen, RootTransitionType.Default, clearHistory: false);
         return "";
     }
 }

@@ -57,11 +57,13 @@ static class MenuTally
     {
         TrainingAnimation[] pool = [.. Exercises.All.Where(IsWanted)];
         var text = new StringBuilder("Training\n");
-        foreach (var part in Parts) Tell(part, Came(part, false), Varieties(part, false));
+        foreach (var part in Parts) Tell(part, Came(part, isExercise: false), Varieties(part, isExercise: false));
         text.Append("\nExercise\n");
-        foreach (var part in Parts) Tell(part, Came(part, true), Varieties(part, true));
+        foreach (var part in Parts) Tell(part, Came(part, isExercise: true), Varieties(part, isExercise: true));
         text.Append("\nSum\n");
-        foreach (var part in Parts) Tell(part, Came(part, false) + Came(part, true), Varieties(part, false) + Varieties(part, true));
+        foreach (var part in Parts)
+            Tell(part, Came(part, isExercise: false) + Came(part, isExercise: true),
+                Varieties(part, isExercise: false) + Varieties(part, isExercise: true));
         return text.ToString();
 
         void Tell(TrainingProgramBodyParts part, int count, int varieties) =>

@@ -50,7 +50,7 @@ public sealed class VoiceTestPresenter : TrainingRootNavigatedPresenter
         Engine.Tasks.Forget(PlayTalkAnimation(voice.Motion, null));
     }
 
-    public override Task OnBack() => Navigator.NavigateAsync(PresenterLocator.OfType<DebugScenePresenter>(), true);
+    public override Task OnBack() => Navigator.NavigateAsync(PresenterLocator.OfType<DebugScenePresenter>(), clearHistory: true);
 
     public override void Dispose()
     {

@@ -11,8 +11,8 @@ public sealed class MusicGameSeManager
     public async Task Initialize()
     {
         if (seCueSheetHandler != null) return;
-        seCueSheetHandler = await CommonSeManager.CommonSeCueSheet.LoadCueSheetAsync(false);
-        seCountCueHandler = seCueSheetHandler.LoadCueHandler("se_ok_3", false, true);
+        seCueSheetHandler = await CommonSeManager.CommonSeCueSheet.LoadCueSheetAsync(loadSwbOnMemory: false);
+        seCountCueHandler = seCueSheetHandler.LoadCueHandler("se_ok_3", enableAudioSyncedTimer: false, useLowLatencyVoicePool: true);
         seCountCueHandler.SetCategory(SoundUtility.Category.MusicGameSE);
     }
 

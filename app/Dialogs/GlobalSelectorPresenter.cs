@@ -93,7 +93,7 @@ public sealed class GlobalSelectorListItemView : View
     public void Initialize(int id, string itemName)
     {
         (Id, _text.Value) = (id, itemName.Replace(' ', '\u00a0'));
-        Select(false);
+        Select(isSelected: false);
     }
 
     public void Select(bool isSelected) => _selectedObject.Active = isSelected;

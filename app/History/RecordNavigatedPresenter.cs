@@ -40,7 +40,8 @@ public abstract class RecordNavigatedPresenter<TView> : CommonNavigatedPresenter
         using var menu = await GlobalMenuPresenter.LoadAsync();
         using var settings = menu.ChangeSettingEvent.Subscribe(_ => OnSettingsChanged());
         await menu.ShowModalAsync();
-        if (menu.SwitchingPresenterLocator is { } title) await Application.Instance.SwitchPresenterAsync(title, RootTransitionType.Default, false);
+        if (menu.SwitchingPresenterLocator is { } title)
+            await Application.Instance.SwitchPresenterAsync(title, RootTransitionType.Default, clearHistory: false);
     }
 
     /// <summary>The player may have another name now.</summary>

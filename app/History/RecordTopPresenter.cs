@@ -14,7 +14,7 @@ public sealed class RecordTopPresenter : RecordNavigatedPresenter<RecordTopView>
     Task Open<TPage>() where TPage : CommonNavigatedPresenter
     {
         CommonSeManager.Instance.PlayOk1Effect();
-        return Navigator.NavigateAsync(PresenterLocator.OfType<TPage>(), false);
+        return Navigator.NavigateAsync(PresenterLocator.OfType<TPage>(), clearHistory: false);
     }
 }
 

@@ -10,7 +10,7 @@ public static class CompanionChoice
     public static async Task<Trainer?> RunAsync(TrainingRootNavigatedPresenter page, bool isTutorial)
     {
         Trainer[] trainers = [.. MasterManager.Instance.Database.TrainerTable.All];
-        var (isLoaded, dialog) = await Presenter.ExecuteSingleLoadingTask<TrainerSelectDialogPresenter>(false,
+        var (isLoaded, dialog) = await Presenter.ExecuteSingleLoadingTask<TrainerSelectDialogPresenter>(canRetry: false,
             async () => (TransitionResult.Ok, await TrainerSelectDialogPresenter.LoadAsync(page, trainers, isTutorial)));
         if (!isLoaded) return null;
         using (dialog) await dialog!.ChooseAsync();

@@ -16,7 +16,7 @@ partial class HomePresenter
         {
             case TrainingMenu.MenuState.Started:
                 await Frames.Delay(PauseBeforeTraining);
-                await Open(PresenterLocator.OfType<TrainingStartPresenter>(), true);
+                await Open(PresenterLocator.OfType<TrainingStartPresenter>(), clearHistory: true);
                 break;
             case TrainingMenu.MenuState.Result:
                 await Frames.Delay(PauseBeforeTraining);
@@ -24,7 +24,7 @@ partial class HomePresenter
                 {
                     TrainingResultModel = GameData.Instance.GenerateTrainingResultModel(),
                 };
-                await Open(TalkPlayPresenter.GetLocator(day), true);
+                await Open(TalkPlayPresenter.GetLocator(day), clearHistory: true);
                 break;
             default:
                 await StartDay();
@@ -47,6 +47,6 @@ partial class HomePresenter
         var talk = new TalkModel(TalkModel.Find(occasion, data.CurrentCharacter.Id));
         await RootView.SetActiveFadeAsync(true, FadeSeconds);
         Stage.ResetCameraAnimationUpdater();
-        await Open(TalkPlayPresenter.GetLocator(talk), false);
+        await Open(TalkPlayPresenter.GetLocator(talk), clearHistory: false);
     }
 }

@@ -64,7 +64,7 @@ public sealed partial class HomePresenter : TrainingRootNavigatedPresenter
 
     async Task ShowCharacter()
     {
-        bool isThere = (GameData.Instance.HasTrainer || await ChooseTrainer()) && await ExecuteSingleLoadingTask(false, async () =>
+        bool isThere = (GameData.Instance.HasTrainer || await ChooseTrainer()) && await ExecuteSingleLoadingTask(canRetry: false, async () =>
         {
             GameData.Instance.LoadCharacter();
             ChangeHomeTalk();
@@ -82,7 +82,7 @@ public sealed partial class HomePresenter : TrainingRootNavigatedPresenter
             view.Enter();
         }
         await Uncover();
-        if (!isThere) await OnNavigationFailed(true);
+        if (!isThere) await OnNavigationFailed(forceTitle: true);
     }
 
     Task Uncover()
@@ -122,16 +122,18 @@ public sealed partial class HomePresenter : TrainingRootNavigatedPresenter
         int answer = await GlobalDialogPresenter.ShowModalAsync("トレーニングをお誘いする\nリマインド通知を設定しますか？", "リマインド設定",
             [GlobalDialogButton.No(), GlobalDialogButton.Yes()]);
         Preferences.Set(PushNotificationAttentionShownPrefsKey, 1);
-        if (answer == 1) await DialogPresenter.ShowAndDisposeAsync(SystemDialogPresenter.LoadAsync(GameData.Instance, ReminderTab, false, false));
+        if (answer == 1)
+            await DialogPresenter.ShowAndDisposeAsync(
+                SystemDialogPresenter.LoadAsync(GameData.Instance, ReminderTab, trainingOnly: false, isStretch: false));
     }
 
     async Task Open(PresenterLocator page, bool clearHistory)
     {
-        if (!await Navigator.NavigateAsync(page, clearHistory)) await OnNavigationFailed(true);
+        if (!await Navigator.NavigateAsync(page, clearHistory)) await OnNavigationFailed(forceTitle: true);
     }
 
     Task LeaveFor(PresenterLocator screen, float fadeSeconds = FadeSeconds) =>
-        Leave(() => Application.Instance.SwitchPresenterAsync(screen, RootTransitionType.Default, false), fadeSeconds);
+        Leave(() => Application.Instance.SwitchPresenterAsync(screen, RootTransitionType.Default, clearHistory: false), fadeSeconds);
 
     /// <summary>Covers the page first; when it has to stay, it is seen again.</summary>
     async Task Leave(Func<Task<bool>> open, float fadeSeconds = FadeSeconds)

@@ -43,13 +43,13 @@ public sealed class TrainerSelectDialogPresenter : DialogPresenter<TrainerSelect
         voiceHandler = new(trainers.Select(trainer => trainer.AudioPath), page.Stage.LipSyncher);
         await voiceHandler.PrepareAsync();
         await LoadViewAsync();
-        var portraits = new AssetMap(true);
+        var portraits = new AssetMap(beginLoadRequestsImmediately: true);
         Disposables.Add(portraits);
         foreach (var trainer in trainers) portraits.RequireAsset<Sprite>(CharacterPath.Square1(trainer.CharacterId));
         await portraits.LoadAllRequestsAsync();
         View.InitializeCharacterSelectIconViews(trainers, muscleRank, portraits);
         await Show(trainers[0]);
-        page.Stage.SwitchCharacterMaskMode(true, true);
+        page.Stage.SwitchCharacterMaskMode(isEnabled: true, activateBackground: true);
         View.SetLiveTexture(page.Stage.RenderTexture, page.Stage.CharacterMaskTexture);
         SubscribeEventToTask(View.DecideEvent, _ => OnClose());
         SubscribeEventToTask(View.DecideCharacterEvent, OnDecideCharacter);
@@ -108,7 +108,7 @@ public sealed class TrainerSelectDialogPresenter : DialogPresenter<TrainerSelect
 
     public override void Dispose()
     {
-        page.Stage.SwitchCharacterMaskMode(false, false);
+        page.Stage.SwitchCharacterMaskMode(isEnabled: false, activateBackground: false);
         voiceHandler?.Dispose();
         base.Dispose();
     }

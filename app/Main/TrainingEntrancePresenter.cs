@@ -26,5 +26,5 @@ public abstract class TrainingEntrancePresenter : TrainingRootNavigatedPresenter
         return LeaveForHome();
     }
 
-    Task LeaveForHome() => Navigator.NavigateAsync(PresenterLocator.OfType<HomePresenter>(), true);
+    Task LeaveForHome() => Navigator.NavigateAsync(PresenterLocator.OfType<HomePresenter>(), clearHistory: true);
 }

@@ -46,14 +46,15 @@ public abstract class TrainingRootNavigatedPresenter : NavigatedPresenter<Traini
     /// <param name="callback">Called at the motion's end; never when there is no such motion.</param>
     public async Task PlayTalkAnimation(string? motion, Action? callback)
     {
-        if (await Stage.LoadTalkAnimation(motion)) Stage.PlayTalkAnimation(motion, callback, false);
+        if (await Stage.LoadTalkAnimation(motion)) Stage.PlayTalkAnimation(motion, callback, pauseAfterPlay: false);
     }
 
     /// <summary>Where to go when the next page could not be opened: home, or the title while there is no companion yet.</summary>
     protected async Task OnNavigationFailed(bool forceTitle)
     {
-        if (!forceTitle && GameData.Instance.LoadCharacter() && await Navigator.NavigateAsync(PresenterLocator.OfType<HomePresenter>(), true)) return;
-        await Application.Instance.SwitchPresenterAsync(PresenterLocator.OfType<TitlePresenter>(), RootTransitionType.Default, false);
+        if (!forceTitle && GameData.Instance.LoadCharacter()
+            && await Navigator.NavigateAsync(PresenterLocator.OfType<HomePresenter>(), clearHistory: true)) return;
+        await Application.Instance.SwitchPresenterAsync(PresenterLocator.OfType<TitlePresenter>(), RootTransitionType.Default, clearHistory: false);
     }
 }
 

@@ -26,7 +26,7 @@ public sealed class GlobalMenuPresenter : AudibleDialogPresenter<GlobalMenuView>
     async Task OnSetting()
     {
         CommonSeManager.Instance.PlayOpenEffect();
-        await ShowAndDisposeAsync(SystemDialogPresenter.LoadAsync(GameData.Instance, 0, false, false));
+        await ShowAndDisposeAsync(SystemDialogPresenter.LoadAsync(GameData.Instance, 0, trainingOnly: false, isStretch: false));
         changeSettingSubject.OnNext(Unit.Default);
     }
 

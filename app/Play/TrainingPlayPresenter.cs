@@ -144,7 +144,7 @@ public sealed partial class TrainingPlayPresenter : TrainingRootNavigatedPresent
             return;
         }
         var next = Book();
-        if (!await Navigator.NavigateAsync(next, false)) await OnNavigationFailed(false);
+        if (!await Navigator.NavigateAsync(next, clearHistory: false)) await OnNavigationFailed(forceTitle: false);
     }
 
     /// <returns>The page that follows: the instructor's words about the program, and after them the next program or the day's result.</returns>

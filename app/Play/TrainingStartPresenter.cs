@@ -91,7 +91,7 @@ public sealed class TrainingStartPresenter : TrainingEntrancePresenter
         Say(Chance.Between(FirstStartLine, LastStartLine));
         if (currentLine != null) await currentLine.WaitForPlayEnd();
         await view.PlayStartAnimation();
-        if (!await Navigator.NavigateAsync(PresenterLocator.OfType<TrainingPlayPresenter>(), true)) await OnNavigationFailed(false);
+        if (!await Navigator.NavigateAsync(PresenterLocator.OfType<TrainingPlayPresenter>(), clearHistory: true)) await OnNavigationFailed(forceTitle: false);
     }
 
     public override void Dispose()

@@ -18,7 +18,7 @@ public abstract class GoodsChangeDialogPresenter<TView, TRow> : AudibleDialogPre
     {
         Disposables.Add(pictures);
         foreach (var row in rows) pictures.RequireAsset<Sprite>(GoodsOf(row).Picture);
-        await ExecuteSingleLoadingTask(true, pictures.LoadAllRequestsAsync);
+        await ExecuteSingleLoadingTask(canRetry: true, pictures.LoadAllRequestsAsync);
         await LoadViewAsync();
         SelectedId = highlighted = selectedId;
         await View.Initialize(rows, selectedId, pictures);

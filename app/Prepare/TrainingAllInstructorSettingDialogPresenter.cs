@@ -51,7 +51,7 @@ public sealed class TrainingAllInstructorSettingDialogPresenter : AudibleDialogP
     {
         var character = MasterManager.Instance.Database.CharacterTable.FindById((int)gameData.FixedInstructorCharacterId);
         pictures.RequireAsset<Sprite>(CharacterPath.Square1(character.Id));
-        await ExecuteSingleLoadingTask(true, pictures.LoadAllRequestsAsync);
+        await ExecuteSingleLoadingTask(canRetry: true, pictures.LoadAllRequestsAsync);
         View.UpdateInstructorButton(character, pictures);
     }
 

@@ -51,7 +51,7 @@ public sealed class TrainingPreparePresenter : TrainingEntrancePresenter
     Task LoadPictures()
     {
         TrainingPrepareView.RequireAssets(pictures, menu.Programs);
-        return ExecuteSingleLoadingTask(true, pictures.LoadAllRequestsAsync);
+        return ExecuteSingleLoadingTask(canRetry: true, pictures.LoadAllRequestsAsync);
     }
 
     async Task ShowPrograms()
@@ -122,6 +122,6 @@ public sealed class TrainingPreparePresenter : TrainingEntrancePresenter
         await DialogPresenter.ShowAndDisposeAsync(TrainingAttentionDialogPresenter.LoadAsync());
         menu.StartTrainingProgram();
         GameData.Instance.Save();
-        if (!await Navigator.NavigateAsync(PresenterLocator.OfType<TrainingStartPresenter>(), true)) await OnNavigationFailed(false);
+        if (!await Navigator.NavigateAsync(PresenterLocator.OfType<TrainingStartPresenter>(), clearHistory: true)) await OnNavigationFailed(forceTitle: false);
     }
 }

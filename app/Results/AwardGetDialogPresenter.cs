@@ -14,7 +14,7 @@ public sealed class AwardGetDialogPresenter : AudibleDialogPresenter<AwardGetDia
     public static async Task<AwardGetDialogPresenter> LoadAsync(Award award)
     {
         var dialog = new AwardGetDialogPresenter();
-        var assetMap = new AssetMap(true);
+        var assetMap = new AssetMap(beginLoadRequestsImmediately: true);
         dialog.Disposables.Add(assetMap);
         AwardGetDialogView.RequireAssets(assetMap, award);
         await assetMap.LoadAllRequestsAsync();

@@ -45,7 +45,7 @@ public sealed class StampSheetView : View
             (_trainerImage.Sprite, portrait) = (picture, picture?.PrepareAsync());
             _trainerName.Value = database.CharacterTable.FindById((int)trainer.CharacterId).Name ?? "";
         }
-        FlipOver(true);
+        FlipOver(isFront: true);
         _cardCountText.Value = string.Create(CultureInfo.InvariantCulture, $"vol.{cardCount:000}");
         var stamps = stampCardData.StampDatas;
         _termStartText.Value = stamps[0].IsStamped ? DayOf(stamps[0]) : "";

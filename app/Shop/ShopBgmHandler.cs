@@ -31,11 +31,11 @@ public sealed class ShopBgmHandler : LoopingBgmHandler
 
     static async Task Repeat(CueSheetHandler.CueHandler cue, CancellationToken fading)
     {
-        cue.SetVolume(0, true);
+        cue.SetVolume(0, updateAll: true);
         cue.Resume();
         do
         {
-            var rise = Tween.Run(null, 0, 1, FadeInDuration, Ease.OutQuad, volume => cue.SetVolume(volume, true));
+            var rise = Tween.Run(null, 0, 1, FadeInDuration, Ease.OutQuad, volume => cue.SetVolume(volume, updateAll: true));
             using var end = fading.Register(() => rise.Kill());
             await cue.WaitForPlayEnd(fading);
             if (cue.IsPlayEnd()) cue.Play(0);

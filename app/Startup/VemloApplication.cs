@@ -56,7 +56,7 @@ public sealed class VemloApplication : ApplicationBase
         using var scope = new TransitionScope(this);
         var transition = TransitionPresenter!;
         await transition.BeginTransitionAsync(null, presenter, parameters, doFade: false);
-        while (!await Presenter.ExecuteWithErrorDialog(false, () => Presenter.HandleException(InitializeAsync))) { }
+        while (!await Presenter.ExecuteWithErrorDialog(canRetry: false, () => Presenter.HandleException(InitializeAsync))) { }
         while (!scope.IsOvertaken && !await transition.LoadPresenterAsync(view)) { }
         if (scope.IsOvertaken) return;
         CurrentPresenter = presenter;

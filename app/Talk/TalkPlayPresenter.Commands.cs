@@ -28,14 +28,14 @@ public sealed partial class TalkPlayPresenter
     /// <summary>By their names in the scripts.</summary>
     public static readonly FrozenDictionary<string, Command> Commands = new Dictionary<string, Command>
     {
-        ["Jump"] = Jump(1, false, (talk, row) => talk.JumpTo(row.Arg1, 0)),
-        ["JumpSelectSameTrainer"] = Jump(2, false, (talk, row) =>
+        ["Jump"] = Jump(1, isRun: false, (talk, row) => talk.JumpTo(row.Arg1, 0)),
+        ["JumpSelectSameTrainer"] = Jump(2, isRun: false, (talk, row) =>
             talk.JumpTo(Data.StampCardDatas is [.., var before, var last] && before.TrainerId == last.TrainerId ? row.Arg1 : row.Arg2, 0)),
-        ["JumpRandom"] = Jump(1, true, (talk, _) => talk.JumpToOneOfRun(_ => true)),
-        ["JumpStampCount"] = Jump(3, true, (talk, _) => talk.JumpByCount(GameDataUtil.GetStampCount())),
-        ["JumpTrainingContinuedCount"] = Jump(3, true, (talk, _) => talk.JumpByCount(GameDataUtil.GetTrainingContinuedCount(-1, null))),
-        ["JumpMuscleLoad"] = Jump(2, true, (talk, _) => talk.JumpToOneOfRun(other => Number(other.Arg2) == (int)Data.PrevMuscleLoad)),
-        ["Selection"] = new(1, true, (talk, _) => talk.Select()),
+        ["JumpRandom"] = Jump(1, isRun: true, (talk, _) => talk.JumpToOneOfRun(_ => true)),
+        ["JumpStampCount"] = Jump(3, isRun: true, (talk, _) => talk.JumpByCount(GameDataUtil.GetStampCount())),
+        ["JumpTrainingContinuedCount"] = Jump(3, isRun: true, (talk, _) => talk.JumpByCount(GameDataUtil.GetTrainingContinuedCount(-1, null))),
+        ["JumpMuscleLoad"] = Jump(2, isRun: true, (talk, _) => talk.JumpToOneOfRun(other => Number(other.Arg2) == (int)Data.PrevMuscleLoad)),
+        ["Selection"] = new(1, IsRun: true, (talk, _) => talk.Select()),
         ["SetTrainingChartLevel"] = Do(1, (_, row) => Data.TrainingDifficulty = (TrainingDifficulty)(Number(row.Arg1) - 1)),
         ["AddTrainingChartLevel"] = Do(1, (_, row) =>
         {
@@ -48,19 +48,19 @@ public sealed partial class TalkPlayPresenter
         ["WaitMotion"] = Do(1, (talk, row) => talk.waitForMotion = bool.Parse(row.Arg1!)),
         ["ShowTrainingChart"] = Show(() => DialogPresenter.ShowAndDisposeAsync(TrainingMenuDialogPresenter.LoadAsync(Data))),
         ["ShowTutorialHelpDialog"] = Show(ShowTutorialHelp),
-        ["ShowTutorialEndDialog"] = new(2, false, async (talk, row) =>
+        ["ShowTutorialEndDialog"] = new(2, IsRun: false, async (talk, row) =>
         {
             int answer = await GlobalDialogPresenter.ShowModalAsync(row.Message ?? "", "確認",
                 [GlobalDialogButton.No("キャンセル"), GlobalDialogButton.Yes("ホーム画面へ", 2)]);
             return talk.JumpTo(answer == GlobalDialogButton.CloseButtonId ? row.Arg1 : row.Arg2, talk.TalkModel.CurrentCommandIndex);
         }),
-        ["FinishLocator"] = new(1, false, async (talk, row) =>
+        ["FinishLocator"] = new(1, IsRun: false, async (talk, row) =>
         {
             await talk.LeaveFor(PageOf(row.Arg1));
             return CommandResult.Abort;
         }),
         // Such a row is played like a spoken one; only its words aren't shown.
-        [HideMessageViewCommand] = new(0, false, (_, _) => Task.FromResult(CommandResult.Continue)),
+        [HideMessageViewCommand] = new(0, IsRun: false, (_, _) => Task.FromResult(CommandResult.Continue)),
     }.ToFrozenDictionary();
 
     static GameData Data => GameData.Instance;
@@ -69,13 +69,13 @@ public sealed partial class TalkPlayPresenter
         new(arguments, isRun, (talk, row) => Task.FromResult(jump(talk, row)));
 
     /// <summary>Changes something and goes on.</summary>
-    static Command Do(int arguments, Action<TalkPlayPresenter, TalkParagraph> change) => new(arguments, false, (talk, row) =>
+    static Command Do(int arguments, Action<TalkPlayPresenter, TalkParagraph> change) => new(arguments, IsRun: false, (talk, row) =>
     {
         change(talk, row);
         return Task.FromResult(talk.Next());
     });
 
-    static Command Show(Func<Task> dialog) => new(0, false, async (talk, _) =>
+    static Command Show(Func<Task> dialog) => new(0, IsRun: false, async (talk, _) =>
     {
         await dialog();
         return talk.Next();

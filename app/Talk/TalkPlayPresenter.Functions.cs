@@ -23,21 +23,21 @@ public sealed partial class TalkPlayPresenter
         ["training_result_award"] = GoOnAfter(_ => AwardGetDialogPresenter.ShowNewAwardsAsync()),
         ["training_result_level_question"] = GoOnAfter(_ =>
             GlobalDialogPresenter.ShowModalAsync("今日のトレーニングは・・・", "", [new(1, "疲れた"), new(2, "ちょうど"), new(3, "余裕")])),
-        ["training_result_continue_question"] = new(false, talk => talk.AskWhetherToContinue()),
+        ["training_result_continue_question"] = new(EndsTalk: false, talk => talk.AskWhetherToContinue()),
         ["training_result_character_select"] = GoOnWith(TalkType.TrainingResultCharacterSelected),
     }.ToFrozenDictionary();
 
     /// <summary>Where the picture of a program's end is kept until the day has been summed up.</summary>
     public static string SharedFilePath(int number) => Path.Combine(DataFolder.Persistent, $"shared_training_result_{number}.png");
 
-    static Function GoOnAfter(Func<TalkPlayPresenter, Task> action) => new(false, async talk =>
+    static Function GoOnAfter(Func<TalkPlayPresenter, Task> action) => new(EndsTalk: false, async talk =>
     {
         await action(talk);
         return true;
     });
 
     /// <summary>The player chooses a companion, who goes on with a talk of his own.</summary>
-    static Function GoOnWith(TalkType next) => new(true, async talk =>
+    static Function GoOnWith(TalkType next) => new(EndsTalk: true, async talk =>
     {
         await talk.ChangeSpeaker(next);
         return false;
@@ -85,7 +85,7 @@ public sealed partial class TalkPlayPresenter
     {
         if (await CompanionChoice.RunAsync(this, isTutorial: next == TalkType.TutorialAfterCharacterSelected) is not { } trainer)
         {
-            await OnNavigationFailed(true);
+            await OnNavigationFailed(forceTitle: true);
             return;
         }
         GameDataUtil.AddStampCard(trainer.Id);
@@ -105,9 +105,9 @@ public sealed partial class TalkPlayPresenter
         await RootView.SetActiveFadeAsync(true, FadeSeconds);
         await ShowSpeaker(speaker);
         view.SetInstructor(speaker);
-        if (!await ExecuteSingleLoadingTask(false, LoadAssetsAsync))
+        if (!await ExecuteSingleLoadingTask(canRetry: false, LoadAssetsAsync))
         {
-            await OnNavigationFailed(true);
+            await OnNavigationFailed(forceTitle: true);
             return;
         }
         await RootView.SetActiveFadeAsync(false, FadeSeconds);

@@ -52,7 +52,7 @@ public sealed partial class TalkPlayPresenter : TrainingRootNavigatedPresenter
 
         await RootView.SetActiveFadeAsync(true, FadeSeconds);
         await ShowSpeaker(character);
-        if (!await ExecuteSingleLoadingTask(false, LoadAssetsAsync)) return Failed;
+        if (!await ExecuteSingleLoadingTask(canRetry: false, LoadAssetsAsync)) return Failed;
         this.view = view as TalkPlayView ?? await TalkPlayView.LoadAsync();
         this.view.Initialize();
         this.view.SetInstructor(character);
@@ -162,7 +162,7 @@ public sealed partial class TalkPlayPresenter : TrainingRootNavigatedPresenter
 
     async Task LeaveFor(PresenterLocator page)
     {
-        if (!await Navigator.NavigateAsync(page, true)) await OnNavigationFailed(false);
+        if (!await Navigator.NavigateAsync(page, clearHistory: true)) await OnNavigationFailed(forceTitle: false);
     }
 
     public override void Dispose()

@@ -57,10 +57,10 @@ public sealed class TitlePresenter : RootPresenter, IStartGuide
     Task<bool> IStartGuide.AgreesToDownload(long size)
     {
         CommonSeManager.Instance.PlayOpenEffect();
-        return GlobalDialogPresenter.PromptAdditionalResourcesDownload(size, false);
+        return GlobalDialogPresenter.PromptAdditionalResourcesDownload(size, yesOnly: false);
     }
 
-    public Task<bool> Try(Func<Task> action) => ExecuteWithErrorDialog(true, () => HandleException(action));
+    public Task<bool> Try(Func<Task> action) => ExecuteWithErrorDialog(canRetry: true, () => HandleException(action));
 
     /// <summary>One of those whom the player has met calls the game's name.</summary>
     async Task PlayTitleCall()
@@ -68,11 +68,11 @@ public sealed class TitlePresenter : RootPresenter, IStartGuide
         long instructor = GameData.Instance.UnlockedCharacterIds.Shuffle().First();
         var voice = MasterManager.Instance.Database.VoiceTable.FindByCharacterIdAndCategoryId((instructor, TitleCallCategoryId))[0];
         var audio = await VoicePathResolver.GetVoiceEntity(voice.AudioPath!).GetAudioResource();
-        var sheet = await audio.LoadCueSheetAsync(false);
+        var sheet = await audio.LoadCueSheetAsync(loadSwbOnMemory: false);
         Disposables.Add(sheet);
         // After a quick tap the title is gone before the call has come.
         if (view.Alive() == null) return;
-        var cue = sheet.LoadCueHandler(null, false, false);
+        var cue = sheet.LoadCueHandler(null, enableAudioSyncedTimer: false, useLowLatencyVoicePool: false);
         Disposables.Add(cue);
         cue.Play(0);
     }
@@ -105,7 +105,7 @@ public sealed class TitlePresenter : RootPresenter, IStartGuide
         await Switch(TrainingRootPresenter.GetLocator(TalkPlayPresenter.GetLocator(opening)));
     }
 
-    static Task<bool> Switch(PresenterLocator locator) => Application.Instance.SwitchPresenterAsync(locator, RootTransitionType.Default, false);
+    static Task<bool> Switch(PresenterLocator locator) => Application.Instance.SwitchPresenterAsync(locator, RootTransitionType.Default, clearHistory: false);
 
     static async Task OnMenu()
     {

@@ -24,11 +24,11 @@ public static class AudioPathResolver
 
     /// <summary>Two names are for pieces that ship with a game, and this one ships "bgm_title"; all others are downloaded.</summary>
     public static AudioEntity Bgm(string name) => name is "bgm_title" or "bgm_story2_live"
-        ? new($"SystemBGM/{name}", false, true) : new($"system_bgm/{name}", true, true);
+        ? new($"SystemBGM/{name}", isRemoteResource: false, useSwb: true) : new($"system_bgm/{name}", isRemoteResource: true, useSwb: true);
 
     static AudioEntity OwnVoice(Character character, string line) => MyPageVoice(character, $"vo_{NameOf(character)}_{line}");
 
     static string NameOf(Character character) => character.EnglishFirstNameUpperCase!.ToLowerInvariant();
 
-    static AudioEntity Remote(string name) => new(name, true, false);
+    static AudioEntity Remote(string name) => new(name, isRemoteResource: true, useSwb: false);
 }

@@ -46,7 +46,7 @@ public sealed class AudioPlayback : IDisposable
     async Task WaitForEnd(CueSheetHandler.CueHandler cue, CancellationToken token)
     {
         await cue.WaitForPlayEnd(token);
-        End(true);
+        End(isTold: true);
     }
 
     void End(bool isTold)

@@ -66,7 +66,7 @@ public partial class CueSheetHandler
         {
             if (Player == null) return;
             Player.SetSendLevel(channel, leftVolume, rightVolume);
-            SetVolume(volume, true);
+            SetVolume(volume, updateAll: true);
         }
 
         /// <param name="initialTime">Seconds into the sound.</param>

@@ -56,8 +56,8 @@ public abstract class LoopingBgmHandler : IBgmHandler
     public void SetCurrentBgmVolume(float volume, bool withFade)
     {
         if (current?.Cue is not { } cue) return;
-        if (withFade) Tween.Run(null, cue.GetVolume(), volume, FadeDuration, Ease.OutQuad, value => cue.SetVolume(value, true));
-        else cue.SetVolume(volume, true);
+        if (withFade) Tween.Run(null, cue.GetVolume(), volume, FadeDuration, Ease.OutQuad, value => cue.SetVolume(value, updateAll: true));
+        else cue.SetVolume(volume, updateAll: true);
     }
 
     public void Pause() => current?.Cue.Pause();
@@ -116,7 +116,7 @@ public abstract class LoopingBgmHandler : IBgmHandler
     async Task FadeOut(Music music)
     {
         music.Fading.Cancel();
-        await Tween.Run(null, music.Cue.GetVolume(), 0, FadeDuration, Ease.OutQuad, value => music.Cue.SetVolume(value, true));
+        await Tween.Run(null, music.Cue.GetVolume(), 0, FadeDuration, Ease.OutQuad, value => music.Cue.SetVolume(value, updateAll: true));
         music.Sheet.Dispose();
         if (current == music) current = null;
     }

@@ -65,11 +65,11 @@ public sealed class AssetBundleProvider : ResourceProvider
             }
         }
         running--;
-        if (bundle != null) handle.Complete(new AssetBundleResource(bundle), true, null);
+        if (bundle != null) handle.Complete(new AssetBundleResource(bundle), isSuccessful: true, null);
         else
         {
             string message = $"RemoteAssetBundleProvider unable to load from url {address}, result='{failure!.Message}'.";
-            handle.Complete(null, false, new IOException(message, failure));
+            handle.Complete(null, isSuccessful: false, new IOException(message, failure));
         }
         if (running < AssetBundleProviderSettings.MaxNumberOfConcurrentRequests && Waiting.TryDequeue(out var next)) next();
     }

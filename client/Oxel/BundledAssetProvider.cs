@@ -13,7 +13,7 @@ public sealed class BundledAssetProvider : ResourceProvider
         string id = handle.Location.InternalId;
         if (handle.Dependencies.OfType<IBundleResource>().FirstOrDefault()?.GetAssetBundle() is not { } bundle)
         {
-            handle.Complete(null, false, new InvalidOperationException($"Unable to load dependent bundle from location {id}"));
+            handle.Complete(null, isSuccessful: false, new InvalidOperationException($"Unable to load dependent bundle from location {id}"));
             return;
         }
         try
@@ -23,7 +23,7 @@ public sealed class BundledAssetProvider : ResourceProvider
         }
         catch (Exception e)
         {
-            handle.Complete(null, false, e);
+            handle.Complete(null, isSuccessful: false, e);
         }
     }
 

@@ -18,7 +18,7 @@ public static class GraphicsDevice
     static readonly ConcurrentDictionary<string, bool> Complaints = [];
     static GL? gl;
     static bool isSoftware;
-    static Abilities abilities = new(4096, 1, true, 330);
+    static Abilities abilities = new(4096, 1, ReadsRawColors: true, 330);
 
     /// <param name="ShaderVersion">Of the language that shaders are written in.</param>
     readonly record struct Abilities(int TextureSize, int Samples, bool ReadsRawColors, int ShaderVersion);

@@ -78,7 +78,7 @@ static class Pipeline
         Target = target;
         Limit(null);
         target.BindForDrawing();
-        ConvertColors(true);
+        ConvertColors(convert: true);
         SetViewport(0, 0, target.Width, target.Height);
     }
 
@@ -88,7 +88,7 @@ static class Pipeline
         Target = null;
         Limit(null);
         GraphicsDevice.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
-        ConvertColors(false);
+        ConvertColors(convert: false);
         SetViewport(x, y, width, height);
     }
 

@@ -61,13 +61,13 @@ public sealed class Tween : INotifyCompletion
         if (!IsActive) return;
         if (owner is { IsAlive: false })
         {
-            End(false);
+            End(complete: false);
             return;
         }
         passed += Time.Delta;
         bool done = passed >= seconds;
         Apply(done ? 1 : ease.At(passed / seconds));
-        if (done && IsActive) End(true);
+        if (done && IsActive) End(complete: true);
     }
 
     void Apply(float share)
@@ -79,7 +79,7 @@ public sealed class Tween : INotifyCompletion
         catch (Exception e)
         {
             Log.Error("A tween failed.", e);
-            End(false);
+            End(complete: false);
         }
     }
 

@@ -107,18 +107,6 @@ public class Transform : IMortal
 
     public Matrix4x4 WorldInverse => Matrix4x4.Invert(World, out var inverse) ? inverse : default;
 
-    public int SiblingIndex
-    {
-        get => Parent == null ? 0 : Parent.children.IndexOf(this);
-        set
-        {
-            if (Parent == null) return;
-            Parent.children.Remove(this);
-            Parent.children.Insert(Math.Clamp(value, 0, Parent.children.Count), this);
-            Parent.ChildrenChanged();
-        }
-    }
-
     public void SetPlace(Vector3 worldPosition, Quaternion worldTurn)
     {
         Position = worldPosition;

@@ -33,7 +33,7 @@ public sealed class RootTransitionPresenter : Presenter
 
     public Task<bool> LoadPresenterAsync(RootView onto) => LoadAsync(() => newPresenter!.LoadAsync(onto, parameters));
 
-    async Task<bool> LoadAsync(Func<Task<TransitionResult>> load) => isSuccessful = await ExecuteWithErrorDialog(true, async () =>
+    async Task<bool> LoadAsync(Func<Task<TransitionResult>> load) => isSuccessful = await ExecuteWithErrorDialog(canRetry: true, async () =>
     {
         var result = await HandleException(load);
         // How an abandoned load ends doesn't matter any more: its dialog would lie over another screen.

@@ -16,7 +16,7 @@ public abstract class CommonNavigatedPresenter : NavigatedPresenter<CommonNaviga
     }
 
     protected virtual Task OnHome() =>
-        Application.Instance.SwitchPresenterAsync(Application.Instance.HomePresenterLocator, RootTransitionType.Default, true);
+        Application.Instance.SwitchPresenterAsync(Application.Instance.HomePresenterLocator, RootTransitionType.Default, clearHistory: true);
 }
 
 public class CommonNavigatedView : NavigatedView

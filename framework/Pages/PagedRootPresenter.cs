@@ -110,7 +110,7 @@ public abstract class PagedRootPresenter<TPage> : RootPresenter, INavigator wher
     {
         // A page may want to leave as soon as it appears, while the switch to its own screen still comes to its end.
         await Frames.Next();
-        await Application.Instance.SwitchPresenterAsync(screen, RootTransitionType.Default, false);
+        await Application.Instance.SwitchPresenterAsync(screen, RootTransitionType.Default, clearHistory: false);
     }
 
     public async Task<bool> BackAsync()
@@ -130,7 +130,7 @@ public abstract class PagedRootPresenter<TPage> : RootPresenter, INavigator wher
     /// <param name="remember">Called between the new page's load and its appearance.</param>
     async Task<bool> OpenAsync(PresenterLocator locator, Action remember)
     {
-        var (isLoaded, page) = await ExecuteWithErrorDialog(true, () => LoadNewPageAsync(locator));
+        var (isLoaded, page) = await ExecuteWithErrorDialog(canRetry: true, () => LoadNewPageAsync(locator));
         if (!isLoaded) return false;
         // The overlay holds this screen; the new page joins it held as well, and both are freed together.
         page!.Freeze();

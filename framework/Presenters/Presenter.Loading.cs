@@ -48,7 +48,7 @@ public abstract partial class Presenter
     {
         var (result, value) = await action();
         if (result.Result == TransitionResult.ResultType.Successful) return (true, value);
-        if (result.Result == TransitionResult.ResultType.Failed) await ErrorDialogPresenter.ShowModalAsync(result.Message, false);
+        if (result.Result == TransitionResult.ResultType.Failed) await ErrorDialogPresenter.ShowModalAsync(result.Message, canRetry: false);
         return (false, default);
     }
 
@@ -92,7 +92,7 @@ public abstract partial class Presenter
     public static Task<(bool IsSuccessful, T? Response)> ExecuteSingleApi<T>(bool canRetry, ServerRequest<T> request)
         where T : ServerResponse => ExecuteSingleLoadingTask<T>(canRetry, async () =>
     {
-        var response = await Application.Instance.Server.Communicate(request, false);
+        var response = await Application.Instance.Server.Communicate(request, disableErrorHandling: false);
         return (response.IsSuccessful ? TransitionResult.Ok : response.IsExplained ? TransitionResult.Canceled : new(response), response);
     });
 

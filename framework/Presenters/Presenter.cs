@@ -128,7 +128,7 @@ public abstract partial class Presenter : IDisposable
 
     /// <summary>Each event switches the root screen.</summary>
     public void BindEventToNavigation(Observable<Unit>? stream, PresenterLocator locator) =>
-        SubscribeEventToTask(stream, _ => (Task)Application.Instance.SwitchPresenterAsync(locator, RootTransitionType.Default, false));
+        SubscribeEventToTask(stream, _ => (Task)Application.Instance.SwitchPresenterAsync(locator, RootTransitionType.Default, clearHistory: false));
 
     public static bool TryGetParameter(IReadOnlyDictionary<string, object?> parameters, string key, out int value)
     {

@@ -124,7 +124,7 @@ public sealed class CharaAnimationPlayer : Component
 
     /// <summary>Starts an animation when what plays comes to its end; a loop has none and gives way at once.</summary>
     public void QueueAnimation(int layer, string animationName, CurveWrap wrapMode = default, bool crossFade = true, int syncToLayer = -1) =>
-        animationQueue.AddAction(new CharaAnimationAction(this, layer, animationName, wrapMode, crossFade, syncToLayer, false));
+        animationQueue.AddAction(new CharaAnimationAction(this, layer, animationName, wrapMode, crossFade, syncToLayer, restart: false));
 
     public void PlayAnimationAndReturnToPrevious(int layer, string animationName, CurveWrap previousWrapMode = default, bool crossFade = true)
     {
@@ -155,7 +155,8 @@ public sealed class CharaAnimationPlayer : Component
         string name = ActiveAnimationSource.Name;
         var wrapMode = ActiveAnimationSource.WrapMode;
         ActiveAnimationSource.Time = time;
-        if (!ActiveAnimationSource.Enabled && InternalPlayAnimation(0, name, wrapMode, false, -1) is { } source) (source.Time, source.Speed) = (time, 0);
+        if (!ActiveAnimationSource.Enabled && InternalPlayAnimation(0, name, wrapMode, crossFade: false, -1) is { } source)
+            (source.Time, source.Speed) = (time, 0);
     }
 
     public void SetNormalizedAnimationTime(float normalizedTime) => SetAnimationTime(normalizedTime * ActiveAnimationSource.Length);

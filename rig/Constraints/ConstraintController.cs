@@ -10,7 +10,7 @@ public sealed class ConstraintController : Component
     ITavitConstraint[] constraints = [];
     bool isInitialized;
 
-    protected override void OnStarted() => InitializeConstraints(false);
+    protected override void OnStarted() => InitializeConstraints(forceReinitialize: false);
 
     /// <param name="forceReinitialize">Also when it was done before: needed after the lists changed.</param>
     public void InitializeConstraints(bool forceReinitialize)

@@ -21,9 +21,9 @@ public sealed class BlushController : Component, IAssembled
 
     public RendererWithMaterialIndex[] BlushRenderers { get => blushRenderers; set => blushRenderers = value ?? []; }
 
-    protected override void OnStarted() => Initialize(false);
+    protected override void OnStarted() => Initialize(forceFindBlushRenderers: false);
 
-    void IAssembled.OnAssembled(SceneObject character) => Initialize(true);
+    void IAssembled.OnAssembled(SceneObject character) => Initialize(forceFindBlushRenderers: true);
 
     protected override void OnLateUpdate()
     {

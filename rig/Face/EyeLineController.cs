@@ -27,7 +27,7 @@ public sealed class EyeLineController : Component, IAssembled
         Apply(disableRightEyeLine && isLinked, disableLeftEyeLine && isLinked);
     }
 
-    protected override void OnDisabled() => Apply(false, false);
+    protected override void OnDisabled() => Apply(disableRightSide: false, disableLeftSide: false);
 
     /// <summary>Searches the whole character that this belongs to.</summary>
     public void FindLineRenderers()

@@ -36,9 +36,9 @@ public sealed class OffsetShadowCamera : Component
 
     public void ResetDepthBiasToDefault() => DepthBias = DefaultDepthBias;
 
-    public static void EnableShadows(CommandList commands) => commands.SetKeyword(GlobalEnableDropShadowKeyword, true);
+    public static void EnableShadows(CommandList commands) => commands.SetKeyword(GlobalEnableDropShadowKeyword, on: true);
 
-    public static void DisableShadows(CommandList commands) => commands.SetKeyword(GlobalEnableDropShadowKeyword, false);
+    public static void DisableShadows(CommandList commands) => commands.SetKeyword(GlobalEnableDropShadowKeyword, on: false);
 
     /// <summary>Characters that come from now on find the list.</summary>
     protected override void OnCreated()

@@ -56,13 +56,13 @@ public sealed class BoneCollisionReactor
     {
         if (!IsForcingUnhidden && (IsForcingHidden || IsTouching()))
         {
-            if (!isHiding) BeginTurn(true, hideDuration);
+            if (!isHiding) BeginTurn(hide: true, hideDuration);
             unhideDelayRemaining = unhideDelay;
         }
         else if (isHiding && (unhideDelayRemaining -= deltaTime) < Smallest)
         {
             unhideDelayRemaining = 0;
-            BeginTurn(false, unhideDuration);
+            BeginTurn(hide: false, unhideDuration);
         }
         Pose(deltaTime);
     }

@@ -38,7 +38,7 @@ public sealed class CameraShot
     (Vector3 Normal, Vector3 Actual, float Scale) ComputeAngleData(TimelineBranch branch, CameraShotAngle angle)
     {
         if (angle.CharacterIndices.Count == 0) return (default, angle.PositionOffset, 1);
-        Vector3 normal = ComputeBase(branch, angle, true), actual = ComputeBase(branch, angle, false);
+        Vector3 normal = ComputeBase(branch, angle, isNormalSize: true), actual = ComputeBase(branch, angle, isNormalSize: false);
         return (normal, angle.PositionOffset + Vector3.Lerp(normal, actual, Math.Clamp(angle.AdjustRate, 0, 1)), ComputeScale(branch, angle));
     }
 

@@ -97,7 +97,7 @@ public sealed class GlowStickView : LiveGlowStickViewBase
     public override void Rest()
     {
         base.Rest();
-        UpdateVisibleGroups(true, null);
+        UpdateVisibleGroups(showAllGroups: true, null);
     }
 
     public void UpdateVisibleGroups(bool showAllGroups, List<int>? visibleGroupIds)

@@ -69,10 +69,10 @@ public sealed class LiveSceneManager : StageSingleton<LiveSceneManager>
             director.Asset = part.Timeline;
         }
         directors.Master.FixedDuration = _timelines.Select(part => part.Timeline.Duration).Append(0).Max();
-        Timelines.Initialize(playSetting.LiveMotionProps, playSetting.LiveTrackLabels, DanceTemplate, false, DirectorWrap.Hold);
+        Timelines.Initialize(playSetting.LiveMotionProps, playSetting.LiveTrackLabels, DanceTemplate, autoUpdateTimelineBranch: false, DirectorWrap.Hold);
         this.autoUpdateTimelineBranch = autoUpdateTimelineBranch;
         BindCamera(directors);
-        LiveShaderSettingManager.Instance.SetGlobalFloorCharacterReflection(true);
+        LiveShaderSettingManager.Instance.SetGlobalFloorCharacterReflection(isEnabled: true);
         StageLooks.Instance.Renew();
         CreateSections(playSetting);
         ApplyObjectQualityFilters(picture.QualitySetting.Quality);
@@ -130,7 +130,7 @@ public sealed class LiveSceneManager : StageSingleton<LiveSceneManager>
     public void Play()
     {
         IsPlaying = true;
-        Performers.Pause(false);
+        Performers.Pause(isPaused: false);
         Timelines.Play();
     }
 

@@ -41,14 +41,14 @@ public sealed class FittingRoomSceneManager : StageSingleton<FittingRoomSceneMan
 
     public void Play()
     {
-        LiveCharacterManager.Instance.Pause(false);
+        LiveCharacterManager.Instance.Pause(isPaused: false);
         playing.Speed = speed = 1;
     }
 
     /// <summary>He stops in the middle of his movement and goes on from there later.</summary>
     public void Pause()
     {
-        LiveCharacterManager.Instance.Pause(true);
+        LiveCharacterManager.Instance.Pause(isPaused: true);
         playing.Speed = speed = 0;
     }
 

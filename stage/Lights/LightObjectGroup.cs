@@ -29,7 +29,7 @@ public sealed class LightObjectGroup : LightObjectAnimationTarget
         foreach (var lamp in _lightObjectViews) lamp?.Rest();
     }
 
-    public override void Apply(ILightObjectApplicable applier) => ApplyWithParentFlip(applier, false);
+    public override void Apply(ILightObjectApplicable applier) => ApplyWithParentFlip(applier, flip: false);
 
     public void ApplyWithParentFlip(ILightObjectApplicable applier, bool flip)
     {
@@ -74,7 +74,7 @@ public sealed class LightObjectGroups : LightObjectAnimationTarget
             bool flip = _symmetric && i % 2 != 0;
             if (!_applyGroupIndex) group.ApplyWithParentFlip(applier, flip);
             else if (_symmetric) group.ApplyWithIndex(applier, i / 2, count / 2, flip);
-            else group.ApplyWithIndex(applier, i, count, false);
+            else group.ApplyWithIndex(applier, i, count, flip: false);
         }
     }
 }

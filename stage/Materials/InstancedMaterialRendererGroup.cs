@@ -38,9 +38,9 @@ public sealed class InstancedMaterialHandler : Component
         InstantiateSharedMaterial();
     }
 
-    public void EnableKeyword(string keyword) => Switch(keyword, true);
+    public void EnableKeyword(string keyword) => Switch(keyword, on: true);
 
-    public void DisableKeyword(string keyword) => Switch(keyword, false);
+    public void DisableKeyword(string keyword) => Switch(keyword, on: false);
 
     void Switch(string keyword, bool on)
     {

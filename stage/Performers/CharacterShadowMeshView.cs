@@ -55,7 +55,7 @@ public sealed class CharacterShadowMeshView : Component
         float higher = index < _eachCharacterBodyHeightOffsets.Count ? _eachCharacterBodyHeightOffsets[index] : 0;
         var color = (_shadowColor?.Color ?? Color.Black).WithAlpha(_shadowAlpha * (_shadowColor?.Brightness ?? 1));
         if (index < _eachCharacterShadowColors.Count && _eachCharacterShadowColors[index] is var own) color = color.Times(own.Color.WithAlpha(own.Brightness));
-        if (!TryGetLeg(view, true, out var left) || !TryGetLeg(view, false, out var right)) return;
+        if (!TryGetLeg(view, isLeft: true, out var left) || !TryGetLeg(view, isLeft: false, out var right)) return;
         float leftShare = ShareOn(left.Foot), rightShare = ShareOn(right.Foot);
         Color leftColor = color with { A = color.A * leftShare }, rightColor = color with { A = color.A * rightShare };
         footShadowMeshView.AddMesh(quads, left, floor + _footShadowHeightOffset, higher, leftColor);

@@ -73,9 +73,9 @@ public sealed class LiveShaderSettingManager : StageSingleton<LiveShaderSettingM
     /// <param name="scenery">Everything that will be drawn, switched off things included.</param>
     public void Initialize(SceneObject scenery)
     {
-        SetGlobalFloorReflection(true, forceUpdate: true);
-        SetGlobalFloorCharacterReflection(true);
-        SetGlobalFloorEffect(true, forceUpdate: true);
+        SetGlobalFloorReflection(isEnabled: true, forceUpdate: true);
+        SetGlobalFloorCharacterReflection(isEnabled: true);
+        SetGlobalFloorEffect(isEnabled: true, forceUpdate: true);
         WarmUpShaderVariants(scenery);
     }
 

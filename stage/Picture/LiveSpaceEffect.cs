@@ -83,7 +83,7 @@ public sealed class LiveSpaceEffect : LedComponent
 
     public void AddBlitCommand(CommandList commands, CommandTexture source, CommandTexture destination, int pass)
     {
-        commands.SetKeyword("COPY_DEPTH", true);
+        commands.SetKeyword("COPY_DEPTH", on: true);
         if (source != destination)
         {
             commands.FullScreen(source, destination, Material, pass);

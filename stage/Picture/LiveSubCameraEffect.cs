@@ -75,7 +75,7 @@ public sealed class LiveSubCameraEffect : LedComponent
         int height = (int)(scale * _defaultResolutionHeight), width = (int)(scale * (aspect * _defaultResolutionHeight));
         int samples = _useMainCameraMsaa ? LiveMainCameraEffect.Instance!.QualitySetting.OpaqueMsaa : _msaa;
         if (RenderTexture == null)
-            RenderTexture = new(width, height, _hdr ? TextureFormat.Rgba16F : TextureFormat.Rgba8, true, samples, _useMipMap) { Name = Object.Name };
+            RenderTexture = new(width, height, _hdr ? TextureFormat.Rgba16F : TextureFormat.Rgba8, depth: true, samples, _useMipMap) { Name = Object.Name };
         else RenderTexture.Resize(width, height, samples);
         if (_camera != null) _camera.Target = RenderTexture;
     }

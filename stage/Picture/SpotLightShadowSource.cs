@@ -108,7 +108,7 @@ public sealed class SpotLightShadowSource : TextureSource
     {
         Camera.Culling -= OnCulling;
         if (LiveMainCameraEffect.HasInstance) LiveMainCameraEffect.Instance!.ResolutionUpdateEvent -= UpdateCameraTarget;
-        if (isOn) Publish(false);
+        if (isOn) Publish(isShown: false);
         texture?.Dispose();
         (camera.Enabled, camera.Target, texture) = (false, null, null);
     }
@@ -126,7 +126,7 @@ public sealed class SpotLightShadowSource : TextureSource
         int samples = _overrideMsaa ? _msaa : LiveMainCameraEffect.Instance!.QualitySetting.OpaqueMsaa;
         camera.Target = texture ??= new(1, 1, TextureFormat.R8, depth: true) { Name = "Spot light shadow" };
         texture.Resize(InFours(height * camera.Aspect), InFours(height), samples);
-        if (isOn) Publish(true);
+        if (isOn) Publish(isShown: true);
         BuildBlur();
         UpdateBlur();
 

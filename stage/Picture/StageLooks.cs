@@ -70,7 +70,7 @@ public sealed class StageLooks : StageSingleton<StageLooks>
         if (_sparks != null) _sparks.Active = look.HasSparks;
         _floorShadow.Enabled = look.Light.ContactShadow > 0;
         // Light plays on it only while a song leads the stage.
-        LiveShaderSettingManager.Instance.SetGlobalFloorEffect(false);
+        LiveShaderSettingManager.Instance.SetGlobalFloorEffect(isEnabled: false);
         LiveShaderSettingManager.Instance.SetGlobalFloorReflection(look.Light.Gloss > .1f, QualityType.Rich);
     }
 

@@ -132,7 +132,7 @@ public sealed class ScreenSlot(int number)
         target.Switch(uvMix, content == uvMix);
         target.Switch(loop, content == loop);
         target.Switch(loopMix, content == loopMix);
-        if (content == null) target.Switch(lutXYtoUV, false);
+        if (content == null) target.Switch(lutXYtoUV, on: false);
     }
 
     void SwitchBlending(ScreenTarget target, ScreenBlendMode mode)

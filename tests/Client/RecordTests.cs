@@ -47,7 +47,11 @@ public sealed class RecordTests : DeviceTest
             "'updated_at' C0"
         },
         {
-            new LiveSceneInformation { InitialBpm = 120, BpmChanges = [new() { Time = 1920, Value = 60 }], LiveFullMovies = [new() { AssetCode = "a", AspectRatio = 1.5f }] },
+            new LiveSceneInformation
+            {
+                InitialBpm = 120, BpmChanges = [new() { Time = 1920, Value = 60 }],
+                LiveFullMovies = [new() { AssetCode = "a", AspectRatio = 1.5f }],
+            },
             "DE0016 'id' 00 'live_scene_asset_address' C0 'performer_character_ids' C0 'original_character_ids' C0 " +
             "'live_motion_prop_scheme' C0 'live_scene_offset' 00 'live_start_frame' 00 'chart_offset' CB0000000000000000 'live_end_frame' 00 " +
             "'song_end_frame' 00 'spp_start_frame' 00 'spp_end_frame' 00 'created_at' C0 'time_resolution' 00 'initial_bpm' CB405E000000000000 " +
@@ -55,7 +59,8 @@ public sealed class RecordTests : DeviceTest
             "'bpm_changes' 91 82 'time' CD0780 'value' CA42700000 'metre_changes' C0 'updated_at' C0 'live_full_movies' 91 86 'asset_code' 'a' " +
             "'start_frame' 00 'duration' 00 'clip_in' 00 'framerate' 00 'aspect_ratio' CA3FC00000"
         },
-        { new LiveVoiceEffect { SoundName = "s", Context = LiveSoundEffectContextType.Spp }, "84 'start_frame' 00 'sound_name' 's' 'cue_name' C0 'context' 02" },
+        { new LiveVoiceEffect { SoundName = "s", Context = LiveSoundEffectContextType.Spp },
+            "84 'start_frame' 00 'sound_name' 's' 'cue_name' C0 'context' 02" },
         { new LiveSettingNoteDesignType { Id = 3 }, "83 'id' 03 'name' C0 'began_at' C0" },
         { new RemoteAudioAsset { CueSheetName = "songs/1", UseSwb = true }, "82 'cue_sheet_name' 'songs/1' 'use_swb' C3" },
         { new RawAssetCatalog { Catalog = new() { ["a.scb"] = new() { Version = "v", Size = 300 } } }, "91 81 'a.scb' 92 'v' CD012C" },
@@ -92,8 +97,16 @@ public sealed class RecordTests : DeviceTest
         var response = MessagePackSerializer.Deserialize<MusicGamePrepareResponse>((byte[])[0x80]);
         Assert.Null(response.Spp);
         Assert.Equal([false, false, true],
-            new Spp[] { new(), new() { LiveFullMovie = new() { AssetCode = "" } }, new() { LiveFullMovie = new() { AssetCode = "a" } } }.Select(s => s.IsMovie));
-        Assert.Equal(["s__c", "s", "__c"], new LiveVoiceEffect[] { new() { SoundName = "s", CueName = "c" }, new() { SoundName = "s", CueName = "" }, new() { CueName = "c" } }
+            new Spp[]
+            {
+                new(), new() { LiveFullMovie = new() { AssetCode = "" } }, new() { LiveFullMovie = new() { AssetCode = "a" } },
+            }.Select(s => s.IsMovie));
+        Assert.Equal(
+            ["s__c", "s", "__c"],
+            new LiveVoiceEffect[]
+            {
+                new() { SoundName = "s", CueName = "c" }, new() { SoundName = "s", CueName = "" }, new() { CueName = "c" },
+            }
             .Select(v => v.CueHandlerKey));
     }
 
@@ -101,7 +114,8 @@ public sealed class RecordTests : DeviceTest
     [InlineData(null, true), InlineData("soon", true), InlineData("2024-05-01T12:00:00", false), InlineData("2024-05-01T11:59:59", true)]
     public void The_april_line_is_there_from_its_moment_on(string? beganAt, bool isAvailable)
     {
-        var setting = MessagePackSerializer.Deserialize<LiveSetting>(MessagePackSerializer.Serialize(new LiveSetting { AprilJudgeLineBeganAtString = beganAt }));
+        var setting = MessagePackSerializer.Deserialize<LiveSetting>(
+            MessagePackSerializer.Serialize(new LiveSetting { AprilJudgeLineBeganAtString = beganAt }));
         WallClock.Set(static () => new(2024, 5, 1, 12, 0, 0));
         try
         {
@@ -146,7 +160,11 @@ public sealed class RecordTests : DeviceTest
         {
             Assert.Equal(
                 ["voice/ren/hello", "voice/ren/vo_ren_kx_garden_job_start_2", "voice/ren/vo_ren_bye"],
-                new[] { AudioPathResolver.MyPageVoice(ren, "hello"), AudioPathResolver.WorkStartFinish(ren, "start", 2), AudioPathResolver.CharacterVoice(ren.Id, "bye")! }
+                new[]
+                {
+                    AudioPathResolver.MyPageVoice(ren, "hello"),
+                    AudioPathResolver.WorkStartFinish(ren, "start", 2), AudioPathResolver.CharacterVoice(ren.Id, "bye")!,
+                }
                     .Select(e => e.CueSheetName));
             Assert.Matches("^voice/ren/vo_ren_kx_live_start[12]$", AudioPathResolver.LiveStart(ren).CueSheetName);
             Assert.Null(AudioPathResolver.CharacterVoice(1, "bye"));

@@ -23,7 +23,9 @@ public sealed class BankTests : SoundTest
         count.Stop();
         Step(2);
 
-        foreach (var sound in typeof(OneshotSeManager).GetMethods(BindingFlags.Public | BindingFlags.Instance | BindingFlags.DeclaredOnly).Where(method => method.Name.StartsWith("Play")))
+        foreach (var sound in typeof(OneshotSeManager)
+            .GetMethods(BindingFlags.Public | BindingFlags.Instance | BindingFlags.DeclaredOnly)
+            .Where(method => method.Name.StartsWith("Play")))
             foreach (object choice in sound.GetParameters().Length == 0 ? [false] : (object[])[false, true])
             {
                 object? begun = sound.Invoke(OneshotSeManager.Instance, [.. sound.GetParameters().Select(_ => choice)]);

@@ -138,7 +138,7 @@ public sealed class CostumeTests : CastTest
     [Fact]
     public void Hair_swings_in_a_crowd_as_it_does_alone()
     {
-        Assert.All(Dance(false).Zip(Dance(true), Vector3.Distance), way => Assert.InRange(way, 0, 1e-5f));
+        Assert.All(Dance(isCrowd: false).Zip(Dance(isCrowd: true), Vector3.Distance), way => Assert.InRange(way, 0, 1e-5f));
 
         static Vector3[] Dance(bool isCrowd)
         {

@@ -23,7 +23,7 @@ public sealed class MeetingTests : WorldTest
             """, "stage").Instantiate();
         LiveCharacterModel[] men = [.. CastRoom.Everyone().Select(man => new LiveCharacterModel(man.Id, man.Id, Wardrobe.Get(man.Id)))];
         LiveCharacterManager.Instance.Initialize(men, [], new(), forceActualScale: true);
-        LiveTimelineManager.Instance.Initialize([], null, new(), false, DirectorWrap.Hold);
+        LiveTimelineManager.Instance.Initialize([], null, new(), autoUpdateTimelineBranch: false, DirectorWrap.Hold);
         LiveApplication.Initialized = true;
         var dance = Resources.Load<Template>("Live/Dances/HighFive")!.Instantiate();
         var director = dance.Get<Director>()!;

@@ -33,7 +33,8 @@ public sealed class MusicTests
     [InlineData("1---3---5---3---", "1---3---5---3--", "has 15 steps")]
     [InlineData("1---3---5---3---", "1---a---1---a---", "leaps over 10 steps")]
     [InlineData("4---6---4-------", "7-------4-------", "step 7 is held over F")]
-    [InlineData("1---3---5---3--- | 4---6---4------- | 5---7---5------- | 3---1---........", "1.2.3.4.3.4.3.2. | 1.2.3.4.3.4.3.2. | 1.2.3.4.3.4.3.2. | 1.2.3.4.3.4.3.2.", "no breath")]
+    [InlineData("1---3---5---3--- | 4---6---4------- | 5---7---5------- | 3---1---........",
+        "1.2.3.4.3.4.3.2. | 1.2.3.4.3.4.3.2. | 1.2.3.4.3.4.3.2. | 1.2.3.4.3.4.3.2.", "no breath")]
     public void A_tune_that_nobody_can_whistle_is_refused(string right, string wrong, string complaint)
     {
         Assert.Empty(TuneRules.Broken(Read(Score)));

@@ -49,7 +49,10 @@ public sealed class RigTextTests : CastTest
 
         // Neither a pause nor a second skull is anything that he had.
         text = text.Replace("isPaused,False", "isPaused,True").Replace("HairCol_Skull,Head", "HairCol_Skull,Neck");
-        string[] Bones() => [.. other.AllTransforms().Where(place => place.Object.Get<SpringCollider>() != null || place.Object.Get<SpringBone>() != null).Select(place => place.Name)];
+        string[] Bones() =>
+            [.. other.AllTransforms()
+                .Where(place => place.Object.Get<SpringCollider>() != null || place.Object.Get<SpringBone>() != null)
+                .Select(place => place.Name)];
         var before = Bones();
         string shared = man.Get<SpringManager>()!.springBones[0].Object.Name;
         Assert.True(DynamicsSetup.BuildFromRecordText(other, text, new() { UpdateExistingOnly = true }));

@@ -5,7 +5,8 @@ namespace Tests.Shows;
 
 public sealed class ShowTests
 {
-    static readonly Song Song = SongReader.Read(TextLine.Parse("song Test\nid 5\ntempo 120\nchords a C\nverse 4 a - 3\nchorus 4 a - 4\nbreak 2 a - 1\nchorus 4 a - 5", "test.txt"));
+    static readonly Song Song = SongReader.Read(
+        TextLine.Parse("song Test\nid 5\ntempo 120\nchords a C\nverse 4 a - 3\nchorus 4 a - 4\nbreak 2 a - 1\nchorus 4 a - 5", "test.txt"));
 
     static Show Read(string sheet) => ShowRoom.Read(TextLine.Parse(sheet, "sheets.txt"), [Song])[0];
 

@@ -30,7 +30,8 @@ public sealed class WorkshopTests : IDisposable
     static string TextOf(AssetPack pack) => pack.TryGet("text", AssetType.Text, out var text) ? System.Text.Encoding.UTF8.GetString(text.Span) : "";
 
     string[] Run() =>
-        [.. new Workshop(root, Path.Combine(root, "cache")).Run([Make("roof", "upper"), Make("shed"), Make("upper", "ground"), Make("ground")]).Select(product => TextOf(product.Pack))];
+        [.. new Workshop(root, Path.Combine(root, "cache"))
+            .Run([Make("roof", "upper"), Make("shed"), Make("upper", "ground"), Make("ground")]).Select(product => TextOf(product.Pack))];
 
     [Fact]
     public void Only_what_has_changed_is_made_again_with_everything_above_it()

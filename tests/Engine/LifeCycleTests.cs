@@ -156,7 +156,8 @@ public sealed class LifeCycleTests : WorldTest
     [InlineData("<Object>\n <Link Inner='#x'/>\n</Object>", "view.xml:2: Nothing here has the id \"x\".")]
     [InlineData("<Object>\n\n <Link Iner='#x'/></Object>", "view.xml:3: Link has no authored member \"Iner\".")]
     [InlineData("<Object LocalScale='1,2'/>", "view.xml:1: LocalScale=\"1,2\": 3 numbers are needed.")]
-    [InlineData("<Object>\n<MeshRenderer>\n <Materials> <Material/> </Materials> </MeshRenderer></Object>", "view.xml:3: A Material can't be written here, only named.")]
+    [InlineData("<Object>\n<MeshRenderer>\n <Materials> <Material/> </Materials> </MeshRenderer></Object>",
+        "view.xml:3: A Material can't be written here, only named.")]
     [InlineData("<Object>\n<Object>\n</Object>", "view.xml:")]
     public void Mistakes_in_markup_name_file_and_line_and_leave_nothing_behind(string markup, string message)
     {

@@ -37,7 +37,8 @@ public sealed class MarkupTests : WorldTest
         var box = new Box
         {
             text = "", sides = Sides.Left | Sides.Right, turn = Turn.FromAngles(12, 123, -34), color = new(1.5f, 1 / 3f, 0), numbers = [], words = ["a b", ""],
-            pieces = [new Bead { value = 3, name = "\"red\" & \n" }], favourite = new Bead { value = 1e-9f }, place = hand.Transform, places = [thumb.Transform, null],
+            pieces = [new Bead { value = 3, name = "\"red\" & \n" }],
+            favourite = new Bead { value = 1e-9f }, place = hand.Transform, places = [thumb.Transform, null],
             curve = new(new CurveKey(0, 1, 2, float.PositiveInfinity), new CurveKey(1, 2, 3, 4, WeightedMode.In, .2f)),
         };
         string text = Markup.Write(box, item => item.Name);

@@ -55,7 +55,7 @@ public sealed class ApplicationTests : WorldTest
     {
         var old = Current;
         Screen.Failure = "on purpose";
-        var switching = application.SwitchPresenterAsync<ScreenB>(RootTransitionType.Default, false);
+        var switching = application.SwitchPresenterAsync<ScreenB>(RootTransitionType.Default, clearHistory: false);
         for (int i = 0; i < 30; i++) Loop.Step();
         var dialog = Scene.Lasting.Find<ErrorDialogView>() ?? Scene.FindAnywhere<ErrorDialogView>();
         Assert.Equal(LayerDepth.ModalBase + 1, dialog!.DepthUpperBound);
@@ -71,7 +71,7 @@ public sealed class ApplicationTests : WorldTest
     {
         var gate = new TaskCompletionSource();
         Screen.DuringLoad = () => gate.Task;
-        var first = application.SwitchPresenterAsync<ScreenB>(RootTransitionType.Default, false);
+        var first = application.SwitchPresenterAsync<ScreenB>(RootTransitionType.Default, clearHistory: false);
         var refused = Assert.Throws<InvalidOperationException>(() => application.Switch<ScreenC>());
         Assert.Equal("Cannot switch presenter during another transition.", refused.Message);
         gate.SetResult();
@@ -90,7 +90,7 @@ public sealed class ApplicationTests : WorldTest
         application.Switch<ScreenB>();
         var gate = new TaskCompletionSource();
         Screen.DuringLoad = () => gate.Task;
-        var abandoned = application.SwitchPresenterAsync<ScreenA>(RootTransitionType.Default, false);
+        var abandoned = application.SwitchPresenterAsync<ScreenA>(RootTransitionType.Default, clearHistory: false);
         for (int i = 0; i < frames; i++) Loop.Step();
         new TestDialog().ShowModalAsync().Forget();
         Screen.DuringLoad = null;
@@ -109,7 +109,7 @@ public sealed class ApplicationTests : WorldTest
         var old = Current;
         var never = new TaskCompletionSource();
         Screen.DuringLoad = () => never.Task;
-        application.SwitchPresenterAsync<ScreenB>(RootTransitionType.Default, false).Forget();
+        application.SwitchPresenterAsync<ScreenB>(RootTransitionType.Default, clearHistory: false).Forget();
         for (int i = 0; i < 20; i++) Loop.Step();
         (Screen.DuringLoad, Screen.Failure) = (null, "on purpose");
         var forced = application.ForceRedirectAsync(PresenterLocator.OfType<ScreenC>());
@@ -123,7 +123,7 @@ public sealed class ApplicationTests : WorldTest
     [Fact]
     public void A_switch_to_nonsense_leaves_the_screen_usable()
     {
-        Assert.Throws<ArgumentException>(() => Loop.Wait(application.SwitchPresenterAsync(PresenterLocator.OfType<string>(), default, false)));
+        Assert.Throws<ArgumentException>(() => Loop.Wait(application.SwitchPresenterAsync(PresenterLocator.OfType<string>(), default, clearHistory: false)));
         Assert.Equal(0, Current.FrozenCount);
         Assert.True(application.Switch<ScreenB>());
     }

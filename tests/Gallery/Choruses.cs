@@ -23,7 +23,8 @@ public sealed class Choruses : StageExhibit
     {
         await OpenStage(15, "motions/jumpingjack_2", LiveSceneType.Training);
         MasterManager.Instance.Initialize();
-        choruses = [.. MasterManager.Instance.Database.MusicTable.All.Where(music => Option("--songs")?.Split(',').Contains($"{music.Id}") != false).Select(Find)];
+        choruses = [.. MasterManager.Instance.Database.MusicTable.All.Where(
+            music => Option("--songs")?.Split(',').Contains($"{music.Id}") != false).Select(Find)];
         Chorus? current = null;
         int next = 0;
         float time = 0;

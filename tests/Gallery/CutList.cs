@@ -27,7 +27,8 @@ sealed class CutList
     /// <summary>Reads what has been saved since. A text with a fault changes nothing.</summary>
     public void Renew()
     {
-        DateTime listSaved = File.GetLastWriteTimeUtc(list), camerasSaved = File.GetLastWriteTimeUtc(cameras), saved = listSaved > camerasSaved ? listSaved : camerasSaved;
+        DateTime listSaved = File.GetLastWriteTimeUtc(list),
+            camerasSaved = File.GetLastWriteTimeUtc(cameras), saved = listSaved > camerasSaved ? listSaved : camerasSaved;
         if (saved == read) return;
         read = saved;
         try

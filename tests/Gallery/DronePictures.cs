@@ -14,7 +14,11 @@ public sealed class DronePictures : StageExhibit
     {
         await OpenStage(15, "motions/jumpingjack_2", LiveSceneType.Training);
         MasterManager.Instance.Initialize();
-        SongShow[] shows = [.. MasterManager.Instance.Database.MusicTable.All.Select(song => Resources.Load<SongShow>(SongShow.ResourcesPath(song.Id))!).Where(show => show.IsConcert)];
+        SongShow[] shows =
+        [
+            .. MasterManager.Instance.Database.MusicTable.All.Select(song => Resources.Load<SongShow>(SongShow.ResourcesPath(song.Id))!)
+                .Where(show => show.IsConcert),
+        ];
         StageLooks.Instance.Show((int)LiveSceneType.Training, isEvening: false);
         EachFrame(() =>
         {

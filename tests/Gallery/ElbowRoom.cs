@@ -29,6 +29,9 @@ public sealed class ElbowRoom : StageExhibit
     {
         Transform upper = man.FindChildByName(name + "Arm")!, lower = man.FindChildByName(name + "ForeArm")!;
         return new(new("Spine1", new(0, .1f, 0), .17f, .5f), [new() { transform = lower, radius = .06f }],
-            [new(upper, Turn.FromAngles(0, 0, -34 * side)), new(lower, Turn.FromAngles(-8, 0, 0)), new(man.FindChildByName(name + "Hand")!, Quaternion.Identity)], .35f, .8f, 1);
+            [
+                new(upper, Turn.FromAngles(0, 0, -34 * side)), new(lower, Turn.FromAngles(-8, 0, 0)),
+                new(man.FindChildByName(name + "Hand")!, Quaternion.Identity),
+            ], .35f, .8f, 1);
     }
 }

@@ -10,7 +10,9 @@ public sealed class Entrance : Exhibit
     public override Task Build()
     {
         var others = All.Where(e => e is not Entrance).ToArray();
-        string buttons = string.Concat(others.Select(e => $"<Button kind='{(e is EngineExhibit ? "ice" : "white")}' type='22' text='{e.Name}' at='0,0 230x64'></Button>"));
+        string buttons = string.Concat(
+            others.Select(
+                e => $"<Button kind='{(e is EngineExhibit ? "ice" : "white")}' type='22' text='{e.Name}' at='0,0 230x64'></Button>"));
         var page = Show($"<Box fill='40'> <GridLayout spacing='16,16' /> {buttons} </Box>");
         var views = page.FindAll<ButtonView>();
         for (int i = 0; i < others.Length; i++)

@@ -6,7 +6,8 @@ namespace Gallery;
 public abstract class Exhibit
 {
     /// <summary>The class's name in small letters with spaces: "stamp card" for StampCard.</summary>
-    public string Name => string.Concat(GetType().Name.Select((c, i) => char.IsUpper(c) && i > 0 ? $" {char.ToLowerInvariant(c)}" : $"{char.ToLowerInvariant(c)}"));
+    public string Name =>
+        string.Concat(GetType().Name.Select((c, i) => (char.IsUpper(c) && i > 0 ? " " : "") + char.ToLowerInvariant(c)));
 
     /// <summary>One sentence for the list.</summary>
     public abstract string About { get; }

@@ -36,7 +36,8 @@ public sealed class Followers : SwitchBoard
         string file = Path.Combine(DataFolder.Persistent, "constraints.xml");
         var notice = Notice.Create();
         ShowSwitches("1,2",
-            ("保存", () => notice.Save(file, ConstraintControllerSerializer.CreateFromController(constraints).ToText(man), "Anybody can take these constraints over.")),
+            ("保存", () => notice.Save(file,
+                ConstraintControllerSerializer.CreateFromController(constraints).ToText(man), "Any figure can take these constraints over.")),
             ("読込", () => RigDocument.FromText<ConstraintControllerSerializer>(FileUtil.ReadAllText(file), man)?.BuildController(man)));
     }
 

@@ -38,7 +38,8 @@ static class FrameTimes
         Console.WriteLine($"{counts.Passes} passes, {counts.Draws} draws, {counts.Triangles} triangles; {rounds * Measured} frames each");
         Console.WriteLine($"{"milliseconds",-32}{"median",8}{"9 of 10",9}{"work of all cores",19}");
         foreach (var variant in variants)
-            Console.WriteLine($"{variant.Name,-32}{variant.Rank(f => f.Time, .5),8:0.0}{variant.Rank(f => f.Time, .9),9:0.0}{variant.Rank(f => f.Work, .5),19:0}");
+            Console.WriteLine(
+                $"{variant.Name,-32}{variant.Rank(f => f.Time, .5),8:0.0}{variant.Rank(f => f.Time, .9),9:0.0}{variant.Rank(f => f.Work, .5),19:0}");
     }
 
     /// <summary>Every pass with the milliseconds of processor time that it takes in a frame, the dearest first.</summary>

@@ -11,7 +11,11 @@ public sealed class Glimmer : StageExhibit
         var scene = Resources.Load<Template>("Live/Glimmer")!.Instantiate();
         var (net, dust, sticks) = (scene.Find<LiveParticleSystem>()!, scene.Find<LiveBillboardParticleView>()!, scene.Find<LiveGlowStickView>()!);
         dust.SetBrightnessAnimation(new Curve(new CurveKey(0, 0), new CurveKey(.2f, 1), new CurveKey(.5f, .1f), new CurveKey(1, 0)));
-        LiveEffectDatabaseGlowStickAsset[] swings = [.. new[] { "Pump", "Wave" }.Select(static name => Resources.Load<LiveEffectDatabaseGlowStickAsset>($"Live/Swings/{name}")!).Order()];
+        LiveEffectDatabaseGlowStickAsset[] swings =
+        [
+            .. new[] { "Pump", "Wave" }.Select(static name => Resources.Load<LiveEffectDatabaseGlowStickAsset>($"Live/Swings/{name}")!)
+                .Order(),
+        ];
         EachFrame(() =>
         {
             net.SetTime(Time.Now);

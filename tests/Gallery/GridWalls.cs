@@ -1,6 +1,9 @@
 namespace Gallery;
 
-/// <summary>Two walls of lamps whose cells light up one after the other, a sky round everything, a light in fog, a ball of mirrors, and a star that an instructor holds.</summary>
+/// <summary>
+/// Two walls of lamps whose cells light up one after the other, a sky round everything, a light in fog, a ball of mirrors, and a star that an
+/// instructor holds.
+/// </summary>
 public sealed class GridWalls : StageExhibit
 {
     const int Width = 17, Height = 7;
@@ -15,7 +18,9 @@ public sealed class GridWalls : StageExhibit
         StageLooks.Instance.Show(Resources.Load<StageLook>("Live/Looks/Show")!);
         Scene.FindAnywhere<StageLooks>()!.Transform.Find("Background/Solid/Backdrop")!.Object.Active = false;
 
-        string cells = string.Concat(Enumerable.Range(0, Width * Height).Select(i => $"<Object id='cell{i}' name='Cell'> <LiveGridColorView x='{i % Width}' y='{i / Width}' /> </Object>"));
+        string cells = string.Concat(
+            Enumerable.Range(0, Width * Height)
+                .Select(i => $"<Object id='cell{i}' name='Cell'> <LiveGridColorView x='{i % Width}' y='{i / Width}' /> </Object>"));
         string colors = string.Concat(Enumerable.Range(0, 48).Select(i => $"<Object id='lamp{i}' name='Lamp'> <ColorObject /> </Object>"));
         var made = new Template($"""
             <Object>
@@ -53,8 +58,13 @@ public sealed class GridWalls : StageExhibit
         EachFrame(() =>
         {
             float time = (float)Time.Now;
-            foreach (var view in views) view.Color = Color.Lerp(Color.Parse("1B2468"), Color.Parse("FFE11F"), MathF.Pow(.5f + .5f * MathF.Sin(time * 3 + view.x * .5f - view.y * .4f), 3));
-            for (int i = 0; i < 48; i++) lamps[i].SetGammaColor(Color.Lerp(Color.Parse("F0384C"), Color.Parse("7CE4FF"), .5f + .5f * MathF.Sin(time * 2 + i % 8 * .8f + i / 8)));
+            foreach (var view in views)
+                view.Color = Color.Lerp(
+                    Color.Parse("1B2468"), Color.Parse("FFE11F"),
+                    MathF.Pow(.5f + .5f * MathF.Sin(time * 3 + view.x * .5f - view.y * .4f), 3));
+            for (int i = 0; i < 48; i++)
+                lamps[i].SetGammaColor(
+                    Color.Lerp(Color.Parse("F0384C"), Color.Parse("7CE4FF"), .5f + .5f * MathF.Sin(time * 2 + i % 8 * .8f + i / 8)));
         });
     }
 

@@ -42,7 +42,8 @@ public sealed class HairSalon : StageExhibit
 
         // Each motion goes on where it was left, so that hair can be watched at the same place again.
         var dance = new ClipGraphSkinAnimator(man.Get<Animator>()!);
-        dance.AddAnimationSet(new() { animations = await Task.WhenAll(motions.Select(async motion => new CharaAnimationAsset { skinAnimation = await Load<AnimationClip>(motion) })) });
+        var animations = motions.Select(async motion => new CharaAnimationAsset { skinAnimation = await Load<AnimationClip>(motion) });
+        dance.AddAnimationSet(new() { animations = await Task.WhenAll(animations) });
         int shown = 0;
 
         string file = Repository.PathOf(CostumeRoom.RigOf(who));
@@ -51,8 +52,10 @@ public sealed class HairSalon : StageExhibit
         var comb = man.Add<Comb>();
         comb.Enabled = false;
         desk = new(Numbers, parts,
-            ("save", () => desk.Notice.Save(file, Rig, CostumeCheck.Check(man).Warnings is [var warning, ..] ? $"But: {warning}"
-                : "His hair swings like this from the next build of the content on.")), ("load", () => Take(File.Exists(file) ? FileUtil.ReadAllText(file) : "")),
+            ("save", () => desk.Notice.Save(file, Rig, CostumeCheck.Check(man).Warnings is [var warning, ..]
+                ? $"But: {warning}"
+                : "His hair swings like this from the next build of the content on.")),
+            ("load", () => Take(File.Exists(file) ? FileUtil.ReadAllText(file) : "")),
             ("undo", () => Go(history.MoveBack)), ("redo", () => Go(history.MoveForward)), ("new", Renew),
             ("motion", () => dance.Play(0, dance.GetAnimationNames().ElementAt(++shown % motions.Length), CurveWrap.Loop, 0)),
             ("comb", () => comb.Enabled = !comb.Enabled));

@@ -53,14 +53,16 @@ public sealed class HandsIn : StageExhibit
         for (int i = 0; i < count; i++)
         {
             int next = (i + 1) % count;
-            Hand(i, "RightHand", $"<CharacterIKSettingHandVerticalGathering> <_characterDatas> {pile} </_characterDatas> </CharacterIKSettingHandVerticalGathering>");
+            Hand(i, "RightHand",
+                $"<CharacterIKSettingHandVerticalGathering> <_characterDatas> {pile} </_characterDatas> </CharacterIKSettingHandVerticalGathering>");
             Hand(i, "LeftHand", LiveCharacterManager.Instance.GetCharacterView(i)!.IntercomTarget != null
                 ? $"<CharacterIKSettingIntercom _normalSizeHandPosition='#listen{i}' _normalSizeIntercomPosition='#ear{i}' />"
                 : $"<CharacterIKSettingHandPosition _positionType='OtherCharacter' _otherCharacterIndex='{next}' _otherCharacterNormalSizeBasePosition='#stand{next}' _normalSizeHandPosition='#shoulder{i}' _normalSizeTargetPosition='#shoulder{i}' />");
         }
         return text.Append("</Object>").ToString();
 
-        void Mark(string id, Vector3 p) => text.Append(CultureInfo.InvariantCulture, $"<Object id='{id}' LocalPosition='{p.X:0.###}, {p.Y:0.###}, {p.Z:0.###}' />");
+        void Mark(string id, Vector3 p) =>
+            text.Append(CultureInfo.InvariantCulture, $"<Object id='{id}' LocalPosition='{p.X:0.###}, {p.Y:0.###}, {p.Z:0.###}' />");
 
         void Hand(int man, string hand, string setting) => text.Append(CultureInfo.InvariantCulture,
             $"<Object> <CharacterIK CharacterIndex='{man}' BodyType='{hand}'> <_characterIKSettings> {setting} </_characterIKSettings> </CharacterIK> </Object>");

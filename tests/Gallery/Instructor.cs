@@ -67,7 +67,7 @@ public sealed class Instructor : StageExhibit
         foreach (string next in motions) await stage.LoadTalkAnimation(next);
         foreach (string next in motions)
         {
-            stage.PlayTalkAnimation(next, null, false);
+            stage.PlayTalkAnimation(next, null, pauseAfterPlay: false);
             await Frames.Delay(2);
         }
     }
@@ -94,7 +94,7 @@ public sealed class Instructor : StageExhibit
         protected override void OnUpdate()
         {
             int man = Step("Right", "Left"), kind = Step("Down", "Up");
-            if (WasPressed("Return")) Exhibit.stage.PlayTalkAnimation(Exhibit.motion, null, false);
+            if (WasPressed("Return")) Exhibit.stage.PlayTalkAnimation(Exhibit.motion, null, pauseAfterPlay: false);
             if (man == 0 && kind == 0) return;
             Exhibit.who = (Exhibit.who + man + Exhibit.everyone.Length) % Exhibit.everyone.Length;
             Exhibit.scene = (LiveSceneType)(((int)Exhibit.scene + kind + 6) % 6);

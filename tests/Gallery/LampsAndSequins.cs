@@ -96,7 +96,8 @@ public sealed class LampsAndSequins : StageExhibit
         {
             skin = man.FindAll<SkinnedRenderer>().Where(part => part.Bones.Any(b => b?.Name == bone)).MaxBy(part => part.Mesh!.Positions.Length)!;
             var middle = new SkinnedMeshTransform(skin, skin.Bones.First(b => b?.Name == bone)!).InverseTransformPoint(man.FindChildByName(bone)!.Position);
-            vertex = Enumerable.Range(0, skin.Mesh!.Positions.Length).MaxBy(i => skin.Mesh.Positions[i].Z - 4 * ((skin.Mesh.Positions[i] - middle) with { Z = 0 }).Length());
+            vertex = Enumerable.Range(0, skin.Mesh!.Positions.Length)
+                .MaxBy(i => skin.Mesh.Positions[i].Z - 4 * ((skin.Mesh.Positions[i] - middle) with { Z = 0 }).Length());
         }
 
         protected override void OnLateUpdate()

@@ -76,7 +76,7 @@ public sealed class LightClips : ClipsExhibit
         Resources.Load<Template>("Live/Glimmer")!.Instantiate();
         PlayAlways(Swing);
         new Template(Things, "lights", Resources.Source).Instantiate();
-        LiveShaderSettingManager.Instance.SetGlobalFloorEffect(true);
+        LiveShaderSettingManager.Instance.SetGlobalFloorEffect(isEnabled: true);
         Offer(Clips);
         foreach (var clip in Tracks.SelectMany(static track => track.Clips))
             if (clip.Asset is LightObjectSettingTimelineClip look) look.ResetLightObjectSetting();

@@ -114,7 +114,8 @@ public sealed class LitSolids : Exhibit
         var solids = new SceneObject("Solids", scene.Transform);
         Place(solids, Solids.Box(new(14, .1f, 14)), new(0, -.05f, 2), "8890A8");
         for (int i = 0; i < 9; i++)
-            Place(solids, i % 2 == 0 ? Solids.Ball(.45f) : Solids.Box(new(.7f, .9f, .7f)), new(i % 3 * 1.7f - 1.7f, .45f, i / 3 * 2.2f - .8f), ((string[])["FF7060", "60C8A0", "F0E0C0"])[i % 3]);
+            Place(solids, i % 2 == 0 ? Solids.Ball(.45f) : Solids.Box(new(.7f, .9f, .7f)),
+                new(i % 3 * 1.7f - 1.7f, .45f, i / 3 * 2.2f - .8f), ((string[])["FF7060", "60C8A0", "F0E0C0"])[i % 3]);
         PlayTimeline(scene, solids);
         CloseSeam(solids);
         HangVeils(scene);
@@ -129,10 +130,14 @@ public sealed class LitSolids : Exhibit
     static void Surround(PBRSceneLighting lighting)
     {
         const int Width = 64, Height = 32;
-        var evening = Draw(Width, Height, static (_, height) => Color.Lerp(Color.Lerp(Color.Parse("302018"), Color.Parse("FF9A50"), Math.Clamp(height * 2.2f - .1f, 0, 1)),
-            Color.Parse("2A3C9C"), Math.Clamp(height * 4 - 2, 0, 1)), mipmaps: true);
+        var evening = Draw(Width, Height, static (_, height) =>
+        {
+            var low = Color.Lerp(Color.Parse("302018"), Color.Parse("FF9A50"), Math.Clamp(height * 2.2f - .1f, 0, 1));
+            return Color.Lerp(low, Color.Parse("2A3C9C"), Math.Clamp(height * 4 - 2, 0, 1));
+        }, mipmaps: true);
         // Things mirror most along their edges.
-        var shares = Draw(Width, Height, static (facing, gloss) => Color.Lerp(Color.Black, Color.White, gloss * (.25f + .75f * MathF.Pow(1 - facing, 3))), mipmaps: false);
+        var shares = Draw(Width, Height, static (facing, gloss) =>
+            Color.Lerp(Color.Black, Color.White, gloss * (.25f + .75f * MathF.Pow(1 - facing, 3))), mipmaps: false);
         AuthoredMember.Find(typeof(PBRSceneLighting), "brdfSpecularLookupTexture")!.Set(lighting, shares);
         PBRSceneLighting.EnvironmentLighting environment = new()
         {
@@ -144,7 +149,8 @@ public sealed class LitSolids : Exhibit
     }
 
     static Texture Draw(int width, int height, Func<float, float, Color> paint, bool mipmaps) => new(width, height, mipmaps: mipmaps, pixels:
-        MemoryMarshal.AsBytes<uint>([.. Enumerable.Range(0, width * height).Select(i => paint((i % width + .5f) / width, 1 - (i / width + .5f) / height).Packed)]));
+        MemoryMarshal.AsBytes<uint>(
+            [.. Enumerable.Range(0, width * height).Select(i => paint((i % width + .5f) / width, 1 - (i / width + .5f) / height).Packed)]));
 
     /// <summary>A picture of light and shade.</summary>
     static Texture Throw(Func<float, float, bool> isDark)

@@ -113,7 +113,8 @@ public sealed class LiveShow : StageExhibit
             """, "gallery").Instantiate();
         overlay = page.Get<AspectRangeUI>()!;
         overlay.Lyrics = words;
-        Image tens = page.FindAll<Image>().First(image => image.Object.Name == "Tens"), ones = page.FindAll<Image>().First(image => image.Object.Name == "Ones");
+        Image tens = page.FindAll<Image>().First(image => image.Object.Name == "Tens"),
+            ones = page.FindAll<Image>().First(image => image.Object.Name == "Ones");
         var digits = Resources.Load<NumberSpriteFontAsset>("Data/Digits")!.Digits;
         EachFrame(() =>
         {

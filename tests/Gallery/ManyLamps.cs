@@ -102,7 +102,8 @@ public sealed class ManyLamps : Exhibit
 
         Place(Solids.Box(new(16, .1f, 16)), new(0, -.05f, 3), Paint("A0A0B0", .35f));
         for (int i = 0; i < 24; i++)
-            Place(i % 2 == 0 ? Solids.Ball(.45f) : Solids.Box(new(.7f, .9f, .7f)), new(i % 6 * 1.5f - 3.75f, .45f, i / 6 * 1.9f - 1), Paint(((string[])["FFB0A0", "A0E8D0", "FFF0D8"])[i % 3], i % 5 * .2f));
+            Place(i % 2 == 0 ? Solids.Ball(.45f) : Solids.Box(new(.7f, .9f, .7f)),
+                new(i % 6 * 1.5f - 3.75f, .45f, i / 6 * 1.9f - 1), Paint(((string[])["FFB0A0", "A0E8D0", "FFF0D8"])[i % 3], i % 5 * .2f));
         for (int i = 0; i < Lamps; i++) AddLamp(i, light);
         return Task.CompletedTask;
     }
@@ -116,7 +117,8 @@ public sealed class ManyLamps : Exhibit
         EachFrame(() =>
         {
             float time = (float)Time.Now * .35f + number * 2.4f;
-            lamp.Transform.Position = new(4.6f * MathF.Sin(time + number), .55f + .45f * MathF.Sin(time * 2.3f), 2 + 3.4f * MathF.Cos(time * .8f + number * 1.7f));
+            lamp.Transform.Position = new(
+                4.6f * MathF.Sin(time + number), .55f + .45f * MathF.Sin(time * 2.3f), 2 + 3.4f * MathF.Cos(time * .8f + number * 1.7f));
         });
     }
 

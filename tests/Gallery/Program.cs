@@ -69,7 +69,9 @@ async Task Visit(Exhibit exhibit)
         await exhibit.Open();
         if (Exhibit.Option("--measure") is { } rounds)
         {
-            await FrameTimes.Measure(int.Parse(rounds, CultureInfo.InvariantCulture), (Exhibit.Option("--without") ?? "").Split(',', StringSplitOptions.RemoveEmptyEntries));
+            await FrameTimes.Measure(
+                int.Parse(rounds, CultureInfo.InvariantCulture),
+                (Exhibit.Option("--without") ?? "").Split(',', StringSplitOptions.RemoveEmptyEntries));
             Game.Quit();
         }
         if (Exhibit.Option("--passes") != null)

@@ -110,7 +110,8 @@ sealed class RestlessPlayer
         Preferences.Flush();
         Preferences.Reload();
         GameData.Reload();
-        var stamped = GameData.Instance.StampCardDatas.SelectMany(card => card.Stamps).Select(s => GameDataUtil.GetNormalizedDateKey(s.TrainingDateTime)).ToHashSet();
+        var stamped = GameData.Instance.StampCardDatas.SelectMany(card => card.Stamps)
+            .Select(s => GameDataUtil.GetNormalizedDateKey(s.TrainingDateTime)).ToHashSet();
         // The last day's result may still wait to be looked at.
         if (TrainingMenu.GetMenuState() == TrainingMenu.MenuState.Result) finishedDays.Remove(GameData.Instance.TrainingMenu!.DateKey);
         if (finishedDays.Except(stamped).ToArray() is { Length: > 0 } lost) throw new InvalidDataException($"No stamp for {string.Join(", ", lost)}.");

@@ -37,9 +37,14 @@ public sealed class Review : Exhibit
         {
             Loop.Step();
             var part = workout.Training.Layout.ActualKeySeconds.LastOrDefault(segment => segment.Start <= Seconds);
-            string[] places = [.. bones.Select(bone => bone.Position).SelectMany(p => new[] { p.X, p.Y, p.Z }).Select(x => x.ToString("0.0000", CultureInfo.InvariantCulture))];
+            string[] places =
+            [
+                .. bones.Select(bone => bone.Position).SelectMany(p => new[] { p.X, p.Y, p.Z })
+                    .Select(x => x.ToString("0.0000", CultureInfo.InvariantCulture)),
+            ];
+            string? clip = part == null ? null : program.TrainingModels[part.AnimationIndex].TrainingAnimation.AnimationClipName;
             table.WriteLine(string.Create(CultureInfo.InvariantCulture,
-                $"{Seconds:0.000},{(part == null ? "" : program.TrainingModels[part.AnimationIndex].TrainingAnimation.AnimationClipName)},{part?.PlayingAnimationType},{string.Join(',', places)}"));
+                $"{Seconds:0.000},{clip},{part?.PlayingAnimationType},{string.Join(',', places)}"));
             while (moments.TryPeek(out var moment) && moment.Time <= Seconds) Take(drawing, man, Path.Combine(folder, moments.Dequeue().Name));
         }
     }

@@ -19,7 +19,7 @@ public sealed class ScreenKinds : SwitchBoard
         Offer(screens, "Lamps", ScreenViewCaps.Grid, static (screen, isOn) => screen.SetGrid(isOn, 24));
         Offer(screens, "Dimmed", ScreenViewCaps.ColorLimit, static (screen, isOn) => screen.SetColorLimit(isOn ? .25f : 2));
         ShowSwitches("");
-        EachFrame(() => panels.SetColorAnimation(PanelColorView.AnimationType.ScrollBottomToTop, colors, 2, true, MathF.Floor((float)Time.Now * 8)));
+        EachFrame(() => panels.SetColorAnimation(PanelColorView.AnimationType.ScrollBottomToTop, colors, 2, loop: true, MathF.Floor((float)Time.Now * 8)));
     }
 
     void Offer(SceneObject screens, string name, ScreenViewCaps needed, Action<ScreenViewBase, bool> act) => Offer(name, [], isOn =>

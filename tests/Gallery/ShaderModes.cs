@@ -13,7 +13,8 @@ public sealed class ShaderModes : StageExhibit
         var stage = await OpenStage(15, "motions/squat_2", LiveSceneType.Training);
         if (Option("--skin") is { } share)
         {
-            stage.CurrentCharacterAnimator!.Object.Add<SkinKeyLightInfluence>().keyLightInfluence = float.Parse(share, System.Globalization.CultureInfo.InvariantCulture);
+            stage.CurrentCharacterAnimator!.Object.Add<SkinKeyLightInfluence>().keyLightInfluence = float.Parse(
+                share, System.Globalization.CultureInfo.InvariantCulture);
             DALU2.Live.Character.CharacterLightingView.Instance.Light.KeyLightColor = Color.Parse("FF6A5A");
         }
         if (Option("--strokes") is { } size)

@@ -2,7 +2,10 @@ using Tavit.SceneObjectExtensions;
 
 namespace Gallery;
 
-/// <summary>"--who 15": an instructor in marble who does squats, with golden hair and a mask that was made apart. A light that a shader computes itself goes round him.</summary>
+/// <summary>
+/// "--who 15": an instructor in marble who does squats, with golden hair and a mask that was made apart. A light that a shader computes
+/// itself goes round him.
+/// </summary>
 public sealed class Statue : StageExhibit
 {
     public override string About => "An instructor in marble and gold, with a mask, a ball that goes with his hands, and an arrow that points at him.";
@@ -92,6 +95,7 @@ public sealed class Statue : StageExhibit
               <Object name="Right eye" LocalPosition="0.035, 0.075, 0.1"> <MeshRenderer /> </Object> </Object>
             """, "mask"));
         mask.Add(costume);
-        foreach (string eye in (string[])["Left eye", "Right eye"]) Paint(man.FindChildByName(eye)!.Object.Get<MeshRenderer>()!, Solids.Box(new(.06f, .035f, .02f)), "FFD24A");
+        foreach (string eye in (string[])["Left eye", "Right eye"])
+            Paint(man.FindChildByName(eye)!.Object.Get<MeshRenderer>()!, Solids.Box(new(.06f, .035f, .02f)), "FFD24A");
     }
 }

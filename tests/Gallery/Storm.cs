@@ -50,7 +50,9 @@ public sealed class Storm : StageExhibit
         wind.Transform.LocalRotation = Turn.FromAngles(0, 60, 0);
         var timeline = new TimelineAsset();
         var director = wind.Object.Add<Director>();
-        Add<WindVolumeControlTrack>(wind, (0, 4, new WindVolumeControlAsset { minStrength = 10, maxStrength = 90 }), (4, 1, new WindVolumeControlAsset { weight = 0 }));
+        Add<WindVolumeControlTrack>(
+            wind, (0, 4, new WindVolumeControlAsset { minStrength = 10, maxStrength = 90 }),
+            (4, 1, new WindVolumeControlAsset { weight = 0 }));
         Add<SetSpringBonesDisabledTrack>(springs, (5, .1, new SetSpringBonesDisabledAsset { otherBoneNames = ["tail1", "tail2", "tail3"] }));
         Add<SetSpringBonesEnabledTrack>(springs, (6, .1, new SetSpringBonesEnabledAsset { enableBones = true, applyToAllBones = true }));
         Add<SpringRemoveRootPositionControlTrack>(springs, (6.4, .2, new SpringRemoveRootPositionControlAsset()));

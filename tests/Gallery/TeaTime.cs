@@ -13,7 +13,8 @@ namespace Gallery;
 /// </summary>
 public sealed class TeaTime : StageExhibit
 {
-    public override string About => "An animation set: body, face, cup and camera on one clock; a wave over any of it, faces that he keeps, and a mouth that follows loudness.";
+    public override string About =>
+        "An animation set: body, face, cup and camera on one clock; a wave over any of it, faces that he keeps, and a mouth that follows loudness.";
 
     const string Set = "animationsets/tea-time";
     const float CameraTime = 1.2f;
@@ -138,7 +139,8 @@ public sealed class TeaTime : StageExhibit
     static void MountCamera(SceneObject man)
     {
         var skeleton = SkeletonDefinition.Usual;
-        Transform camera = new SceneObject("camera1", skeleton.GetBone(man, HumanBone.Chest)).Transform, aim = new SceneObject("camera1_aim", skeleton.GetBone(man, HumanBone.Head)).Transform;
+        Transform camera = new SceneObject("camera1", skeleton.GetBone(man, HumanBone.Chest)).Transform,
+            aim = new SceneObject("camera1_aim", skeleton.GetBone(man, HumanBone.Head)).Transform;
         (camera.Position, aim.Position) = (man.Transform.ToWorldPoint(new(.45f, 1.45f, 1.3f)), man.Transform.ToWorldPoint(new(0, 1.5f, .05f)));
     }
 
@@ -172,7 +174,9 @@ public sealed class TeaTime : StageExhibit
     void ShowDesk(int faceCount)
     {
         string Column(IEnumerable<string> names, string place, string kind) => $"<Image at='{place},24 200x{20 + names.Count() * 62}' sprite='sheet'> "
-            + string.Concat(names.Select((name, i) => $"<Button name='{name}' at='16,{14 + i * 62} 168x56' kind='{kind}' text='{name}' type='22' />")) + " </Image>";
+            + string.Concat(
+                names.Select((name, i) => $"<Button name='{name}' at='16,{14 + i * 62} 168x56' kind='{kind}' text='{name}' type='22' />"))
+            + " </Image>";
         var desk = new Template($"""
             <Box fill="0"> <InterfaceLayer /> {Column(buttons.Keys.SkipLast(faceCount), "24", "yellow")} {Column(buttons.Keys.TakeLast(faceCount), "R224", "white")}
               <Image at="M-300,B84 600x60" sprite="sheet"> <NumberSlider at="28,8 430x44" /> <Text name="Frame" at="480,8 110x44" fontSize="20" /> </Image> </Box>

@@ -18,12 +18,12 @@ public class ConstraintTests : WorldTest
         var controller = new SceneObject("Root").Add<ConstraintController>();
         // Names alone would run "a" first, and "m" would part the two that depend on each other.
         controller.pointConstraints = [Follow(a, z), Follow(m, far), Follow(z, free)];
-        controller.InitializeConstraints(false);
+        controller.InitializeConstraints(forceReinitialize: false);
         controller.UpdateConstraints();
         Assert.Equal((new Vector3(3, 0, 0), new Vector3(9, 0, 0)), (a.Position, m.Position));
         // Those that go round in a circle run all the same.
         controller.pointConstraints = [Follow(a, z), Follow(z, a), Follow(m)];
-        controller.InitializeConstraints(true);
+        controller.InitializeConstraints(forceReinitialize: true);
         controller.UpdateConstraints();
         Assert.Equal(a.Position, z.Position);
     }

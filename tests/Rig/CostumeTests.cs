@@ -57,7 +57,8 @@ public class CostumeTests : WorldTest
     {
         var body = Body();
         var hair = Make("<Object name='Hair'> <Object name='Locks'><SkinnedRenderer root='#Reference' /></Object> "
-            + string.Format(Skeleton, "<Object name='Lock' localPosition='0,.1,0'><SpringBone sphereColliders='#Skull' /><Object name='End' localPosition='0,-.1,0' /></Object>")
+            + string.Format(
+                Skeleton, "<Object name='Lock' localPosition='0,.1,0'><SpringBone sphereColliders='#Skull' /><Object name='End' localPosition='0,-.1,0' /></Object>")
             + "</Object>");
         hair.Find<SkinnedRenderer>()!.Mesh = Triangle("Head", "Lock");
         Costuming.ApplyCostume(Make("<Object name='Nilo' />"), body, hair);

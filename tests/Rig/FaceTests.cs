@@ -43,7 +43,7 @@ public class FaceTests : WorldTest
     [Fact]
     public void Eyes_follow_a_target_within_their_side()
     {
-        var (root, eyes, _) = Face(true);
+        var (root, eyes, _) = Face(limited: true);
         var look = root.Get<EyeLookNew>()!;
         (look.mode, look.lookAtTargetPosition) = (EyeLookNew.EyeLookMode.LookAtTarget, new(1, 0, 1));
         look.eyeLookData!.uMin = -.05f;
@@ -109,7 +109,7 @@ public class FaceTests : WorldTest
         var root = new SceneObject("Root");
         var face = new SceneObject("Face", root.Transform).Add<MeshRenderer>();
         face.Materials = [new(Plain)];
-        root.Add<BlushController>().Initialize(true);
+        root.Add<BlushController>().Initialize(forceFindBlushRenderers: true);
         var rigger = root.Add<BlushRigger>();
         rigger.BuildRig(root);
         rigger.BuildRig(root);

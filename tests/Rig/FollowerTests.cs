@@ -38,7 +38,11 @@ public sealed class FollowerTests : WorldTest
     {
         var apron = At(0, 0, 0).Object.Add<HighLeg>();
         apron.hipPivot = At(0, 0, 0);
-        apron.legs = [.. new[] { left, right }.Select(up => new HighLeg.TransformPair { start = At(0, 0, 0), end = At(0, up, forward * MathF.Sqrt(1 - up * up)) })];
+        apron.legs =
+        [
+            .. new[] { left, right }.Select(
+                up => new HighLeg.TransformPair { start = At(0, 0, 0), end = At(0, up, forward * MathF.Sqrt(1 - up * up)) }),
+        ];
         apron.Apply();
         Near(new(0, height, MathF.Sqrt(1 - height * height)), apron.Transform.Forward);
     }
@@ -50,7 +54,9 @@ public sealed class FollowerTests : WorldTest
         new ElbowConstraint { arm = arm, forearm = forearm, hand = hand, elbowBone = helper }.Apply();
         Near(Vector3.Normalize(new(-1, 0, 1)), helper.Forward);
 
-        UpperArmTwistBones.OrientTwistBones(new() { upperArmBone = arm, forearmBone = forearm, twistBones = [helper], upAxis = UpperArmTwistBones.Axis.Z }, UpperArmTwistBones.ArmSide.Left);
+        UpperArmTwistBones.OrientTwistBones(
+            new() { upperArmBone = arm, forearmBone = forearm, twistBones = [helper], upAxis = UpperArmTwistBones.Axis.Z },
+            UpperArmTwistBones.ArmSide.Left);
         Near(new(MathF.Sqrt(.29f), 0, 0), helper.Position);
         Near(Vector3.UnitX, helper.Forward);
 
@@ -70,7 +76,10 @@ public sealed class FollowerTests : WorldTest
     {
         var knee = At(0, 0, 0);
         knee.LocalAngles = new(50, 0, 0);
-        var limits = new TransformLimitController.TransformLimits { target = knee, enableRotXMin = true, rotMin = new(-10, 0, 0), enableRotXMax = true, rotMax = new(-20, 0, 0) };
+        var limits = new TransformLimitController.TransformLimits
+        {
+            target = knee, enableRotXMin = true, rotMin = new(-10, 0, 0), enableRotXMax = true, rotMax = new(-20, 0, 0),
+        };
         limits.Apply();
         Assert.Equal(340, knee.LocalAngles.X, 2);
     }
@@ -95,9 +104,13 @@ public sealed class FollowerTests : WorldTest
 
         var rooms = At(0, 0, 0).Object.Add<VisibilityController>();
         Transform first = At(0, 0, 0), second = At(0, 0, 0);
-        rooms.objectSets = [new() { name = "a", group = "A", objects = [first] }, new() { name = "b", group = "B" }, new() { name = "a", group = "A", objects = [second] }];
-        rooms.SetObjectSetVisible("a", false);
-        rooms.SetObjectSetVisible("nobody", false);
+        rooms.objectSets =
+        [
+            new() { name = "a", group = "A", objects = [first] },
+            new() { name = "b", group = "B" }, new() { name = "a", group = "A", objects = [second] },
+        ];
+        rooms.SetObjectSetVisible("a", shouldShow: false);
+        rooms.SetObjectSetVisible("nobody", shouldShow: false);
         Assert.Equal((true, false, "A B"), (first.Object.Active, second.Object.Active, string.Join(' ', rooms.GetGroupList())));
     }
 }

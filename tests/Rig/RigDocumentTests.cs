@@ -11,7 +11,8 @@ public sealed class RigDocumentTests : WorldTest
     {
         var man = new SceneObject("Man");
         var hips = new SceneObject(prefix + "Hips", man.Transform);
-        foreach (string bone in (string[])["Hand", "Head", "Ball"]) new SceneObject(prefix + bone, hips.Transform).Transform.LocalPosition = new(bone.Length, 1, 0);
+        foreach (string bone in (string[])["Hand", "Head", "Ball"])
+            new SceneObject(prefix + bone, hips.Transform).Transform.LocalPosition = new(bone.Length, 1, 0);
         // Another hand further down: names alone don't tell them apart.
         new SceneObject(prefix + "Hand", man.FindChildByName("Ball")!).Transform.LocalPosition = new(0, 0, 7);
         return man;
@@ -25,13 +26,24 @@ public sealed class RigDocumentTests : WorldTest
         var controller = giver.Add<ConstraintController>();
         controller.pointConstraints =
         [
-            new() { constrainedObject = giver.FindChildByName("Ball"), targets = [giver.FindChildByName("Hand")!, giver.FindChildByName("Head")!], weights = [1, 3], localOffset = new(0, 2, 0) },
+            new()
+            {
+                constrainedObject = giver.FindChildByName("Ball"),
+                targets = [giver.FindChildByName("Hand")!, giver.FindChildByName("Head")!], weights = [1, 3], localOffset = new(0, 2, 0),
+            },
         ];
-        controller.aimConstraints = [new() { constrainedObject = giver.FindChildByName("Head"), targets = [second], offsetRotation = Turn.FromAngles(1, 2, 3), isEnabled = false }];
+        controller.aimConstraints =
+        [
+            new()
+            {
+                constrainedObject = giver.FindChildByName("Head"), targets = [second], offsetRotation = Turn.FromAngles(1, 2, 3), isEnabled = false,
+            },
+        ];
         string text = ConstraintControllerSerializer.CreateFromController(controller).ToText(giver);
 
         var own = taker.Add<ConstraintController>();
-        Assert.True(RigDocument.FromText<ConstraintControllerSerializer>(text.Replace("Hips/Ball/Hand", "Other:Hips/Other:Ball/Other:Hand"), taker)!.RebuildController(own));
+        Assert.True(RigDocument.FromText<ConstraintControllerSerializer>(
+            text.Replace("Hips/Ball/Hand", "Other:Hips/Other:Ball/Other:Hand"), taker)!.RebuildController(own));
         own.UpdateConstraints();
         Assert.Equal(new Vector3(4, 3, 0), taker.FindChildByName("Ball")!.LocalPosition);
         Assert.Same(taker.FindChildByName("Ball")!.Children[0], own.aimConstraints![0]!.targets![0]);
@@ -78,7 +90,9 @@ public sealed class RigDocumentTests : WorldTest
     public void A_skeleton_says_what_its_bones_are()
     {
         var skeleton = SkeletonDefinition.LoadFromConfiguration("Hips\tPelvis x\r\nHead  Skull\nhips Other\n Spine Back \nUpperChest Chest")!;
-        Assert.Equal(("Pelvis", "", "Back", "Chest"), (skeleton.GetBoneName(HumanBone.Hips), skeleton.GetBoneName(HumanBone.Head), skeleton.BottomSpine, skeleton.TopSpine));
+        Assert.Equal(
+            ("Pelvis", "", "Back", "Chest"),
+            (skeleton.GetBoneName(HumanBone.Hips), skeleton.GetBoneName(HumanBone.Head), skeleton.BottomSpine, skeleton.TopSpine));
         Assert.Equal(["Pelvis", "Other", "Back", "Chest"], skeleton.AllBones);
         Assert.Null(SkeletonDefinition.LoadFromConfiguration(""));
         Assert.Equal("LeftHandPinky1", SkeletonDefinition.Usual.GetBoneName(HumanBone.LeftLittleProximal));

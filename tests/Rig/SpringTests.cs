@@ -54,7 +54,7 @@ public class SpringTests : WorldTest
     [InlineData(60, true)]
     public void Hair_lags_behind_alike_at_every_frame_rate(int frameRate, bool hasEmptyFrames)
     {
-        AssertNear(Walk(60, false), Walk(frameRate, hasEmptyFrames), .02f);
+        AssertNear(Walk(60, hasEmptyFrames: false), Walk(frameRate, hasEmptyFrames), .02f);
 
         static Vector3 Walk(int frameRate, bool hasEmptyFrames)
         {

@@ -31,7 +31,8 @@ public sealed class ToolDataTests
         Assert.Equal(3, SequencerData.CameraShot.CompactShots(shots, [false, true, false]).Count);
         Assert.Equal(100, shots[0].endFrame);
 
-        static SequencerData.CameraShot Shot(float start, float end, float sequence) => new() { startFrame = start, endFrame = end, sequenceStartFrame = sequence };
+        static SequencerData.CameraShot Shot(float start, float end, float sequence) =>
+            new() { startFrame = start, endFrame = end, sequenceStartFrame = sequence };
     }
 
     [Fact]
@@ -43,9 +44,15 @@ public sealed class ToolDataTests
             propBindings = [new() { track = "emeric" }, new() { track = "stage" }, new() { track = "Nobody", group = "g", defaultAsset = "cup" }],
         };
         Assert.Equal("Timelines/Dance/Waltz", dance.GetTimelinePath());
-        Assert.Equal((1, 1, 1, 2), (dance.GetValidCharacterPropBindings().Length, dance.GetStagePropBindings().Length, dance.GetOrphanedPropBindings().Length, dance.GetStandalonePropBindings().Length));
+        Assert.Equal(
+            (1, 1, 1, 2),
+            (dance.GetValidCharacterPropBindings().Length, dance.GetStagePropBindings().Length,
+                dance.GetOrphanedPropBindings().Length, dance.GetStandalonePropBindings().Length));
         Assert.Equal("cup", DanceTemplate.FindAssetNameForTrack(dance.propBindings, "G", "nobody", StringComparison.OrdinalIgnoreCase));
-        Assert.Equal("a/WaltzTemplate.asset", DanceTemplatePathUtil.GetTemplatePathFromTimelinePath(DanceTemplatePathUtil.GetTimelinePathFromTemplatePath("a\\Waltz.asset".Replace('\\', '/'))));
+        Assert.Equal(
+            "a/WaltzTemplate.asset",
+            DanceTemplatePathUtil.GetTemplatePathFromTimelinePath(
+                DanceTemplatePathUtil.GetTimelinePathFromTemplatePath("a\\Waltz.asset".Replace('\\', '/'))));
         Assert.Equal(new("Emeric", "home"), DanceTimelineNames.CharacterAndCostumeName.BuildFromTrackName("Emeric/home 2"));
         var film = new AuthoringCameraAperture();
         Assert.Equal(new Vector2(2, 1) * (38.887f / 1.625f), film.ComputeCameraSensorSize(2));
@@ -82,7 +89,9 @@ public sealed class ToolDataTests
     {
         var packed = RectPacking.PackRects<string>([new("C", 3, 2), new("A", 4, 4), new("B", 2, 4)]);
         Assert.Equal(new(8, 6), packed.Bounds);
-        Assert.Equal([("A", new(0, 0)), ("B", new(4, 0)), ("C", new RectPacking.IntVector2(0, 4))], packed.PackedRects.Select(rect => (rect.Identifier, rect.Position)));
+        Assert.Equal(
+            [("A", new(0, 0)), ("B", new(4, 0)), ("C", new RectPacking.IntVector2(0, 4))],
+            packed.PackedRects.Select(rect => (rect.Identifier, rect.Position)));
         Assert.Equal([0, 0, 2, 0, 0, 0, 0, 0, 0, 0, 0, 0, 1, 0, 1, 0, 32, 0, 30, 20, 10, 40], SaveToTGA.BuildTGAData(1, 1, [0x281E140A]));
         Assert.Throws<ArgumentOutOfRangeException>(() => SaveToTGA.BuildTGAData(32768, 1, []));
     }

@@ -26,7 +26,8 @@ public sealed class ToolNameTests
     [InlineData("Nilo", "Default", "cup", "Template/Prop/Chara/Nilo/Default/cupNilo")]
     public void Props_lie_where_their_table_says_or_where_their_names_lead(string character, string costume, string prop, string path)
     {
-        var props = CharacterPropLocationDatabase.CreateInstance([new("Emeric", "away", " cup", "tea/cup.template"), new("*", "default", "mic", "common/mic.template")]);
+        var props = CharacterPropLocationDatabase.CreateInstance(
+            [new("Emeric", "away", " cup", "tea/cup.template"), new("*", "default", "mic", "common/mic.template")]);
         Assert.Equal(path, props.FindTemplateResourcePath(character, costume, prop));
     }
 
@@ -34,6 +35,8 @@ public sealed class ToolNameTests
     public void Names_are_found_by_the_first_two_parts_of_an_identifier()
     {
         var names = CharaNameDatabase.LoadFromCSVText("abc_001,一,One\n// abc_001,二,Two\nabc_002,,Gap\nABC_001\t三\tThree\tmore\n[rest]\nabc_003,四,Four")!;
-        Assert.Equal(["Three", "Three", null, null], new[] { "abc_001", "abc_001_02", "abc_002", "abc_003" }.Select(id => names.FindEntryByID(id)?.alphabetName));
+        Assert.Equal(
+            ["Three", "Three", null, null],
+            new[] { "abc_001", "abc_001_02", "abc_002", "abc_003" }.Select(id => names.FindEntryByID(id)?.alphabetName));
     }
 }

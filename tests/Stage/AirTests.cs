@@ -44,7 +44,11 @@ public sealed class AirTests : WorldTest
         var timeline = new TimelineAsset();
         var track = timeline.Add<ParticleSystemControlTrack>("");
         track.AddClip(new ParticleSystemControlClip { RateOverTime = 10 }, 0, 4);
-        track.AddClip(new ParticleSystemControlClip { RateOverTime = 30, ColorOverLifetime = new() { Colors = [new(1, 0, 0), new(0, 0, 1)], ColorTimes = [0, 1] } }, 2, 4);
+        track.AddClip(
+            new ParticleSystemControlClip
+            {
+                RateOverTime = 30, ColorOverLifetime = new() { Colors = [new(1, 0, 0), new(0, 0, 1)], ColorTimes = [0, 1] },
+            }, 2, 4);
         var director = new SceneObject("Show").Add<Director>();
         director.Asset = timeline;
         director.Bind(track, system);

@@ -22,7 +22,10 @@ public sealed class EditorSettingTests : DeviceTest
     [InlineData("D X C", "A C D")]
     public void Variants_of_a_shader_name_only_what_is_unusual(string named, string complete)
     {
-        var shader = new ShaderMetaInfoAsset { KeywordEnums = [new() { Keywords = ["A", "B"] }, new() { Keywords = ["C"] }, new() { Keywords = ["D"], AllowEmpty = true }] };
+        var shader = new ShaderMetaInfoAsset
+        {
+            KeywordEnums = [new() { Keywords = ["A", "B"] }, new() { Keywords = ["C"] }, new() { Keywords = ["D"], AllowEmpty = true }],
+        };
         Assert.Equal(complete.Split(' '), shader.IndexArrayToSortedKeywords(shader.GetIndexArray(named.Split(' '), correctMissingKeyword: true)));
     }
 }

@@ -38,7 +38,11 @@ public sealed class FilmTests : GraphicsTest, IDisposable
         }));
         byte[] file = film.ToBytes();
         Write($"{MovieResourceManager.FileOf("test")}.1", file);
-        Write("Catalogs/7", MessagePackSerializer.Serialize(new RawAssetCatalog { Catalog = new() { [MovieResourceManager.FileOf("test")] = new() { Version = "1", Size = file.Length } } }));
+        var catalog = new RawAssetCatalog
+        {
+            Catalog = new() { [MovieResourceManager.FileOf("test")] = new() { Version = "1", Size = file.Length } },
+        };
+        Write("Catalogs/7", MessagePackSerializer.Serialize(catalog));
         DataFolder.MoveTo(Path.Combine(folder, "data"));
         FileDownloader.Initialize();
         ContentHost.UseFolder(Path.Combine(folder, "host"));

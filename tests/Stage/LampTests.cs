@@ -26,7 +26,8 @@ public sealed class LampTests : WorldTest
     [InlineData("<LightObjectGroup _symmetric='true' _lightObjectViews='#a #b #c #d' />", "a 0/2, b 0/2 mirrored, c 1/2, d 1/2 mirrored")]
     [InlineData("<LightObjectGroups _lightObjectGroups='#one #two' />", "a 0/2, b 0/2, c 1/2, d 1/2")]
     [InlineData("<LightObjectGroups _lightObjectGroups='#one #two' _symmetric='true' />", "a 0/1, b 0/1, c 0/1 mirrored, d 0/1 mirrored")]
-    [InlineData("<LightObjectGroups _lightObjectGroups='#one #two' _applyGroupIndex='false' _symmetric='true' />", "a 0/2, b 1/2, c 0/2 mirrored, d 1/2 mirrored")]
+    [InlineData("<LightObjectGroups _lightObjectGroups='#one #two' _applyGroupIndex='false' _symmetric='true' />",
+        "a 0/2, b 1/2, c 0/2 mirrored, d 1/2 mirrored")]
     public void Each_lamp_of_a_bank_learns_its_place(string target, string expected)
     {
         var stage = Make($"""

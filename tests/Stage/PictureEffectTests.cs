@@ -139,16 +139,18 @@ public sealed class PictureEffectTests : SmallPicture
     public void Shadows_in_the_spot_light_soften(int height, int shadowWidth, int shadowHeight)
     {
         effect.Initialize(new() { Resolution = height, OpaqueMsaa = 1, TransparentMsaa = 1 });
-        var source = new Template("<Object> <Camera enabled='false' IsOrthographic='true' CullingMask='Character' /> <SpotLightShadowSource /> </Object>", "light").Instantiate().Get<SpotLightShadowSource>()!;
+        var source = new Template(
+            "<Object> <Camera enabled='false' IsOrthographic='true' CullingMask='Character' /> <SpotLightShadowSource /> </Object>",
+            "light").Instantiate().Get<SpotLightShadowSource>()!;
         // It covers the left half.
         Add(3, Vector4.One, Layers.Character).Transform.Position = new(-9, 0, 3);
         source.SetCameraEnabled(true);
         Assert.Equal((0, 1, 0, 0), Shadow());
-        source.SetBlur(true, 2, 0, .5f, 0, 0, 4);
+        source.SetBlur(isEnabled: true, 2, 0, .5f, 0, 0, 4);
         var (_, left, edge, right) = Shadow();
         Assert.Equal((1, 0), (left, right));
         Assert.InRange(edge, .2f, .5f);
-        source.SetBlur(false, 0, 0, 0, 0, 0, 0);
+        source.SetBlur(isEnabled: false, 0, 0, 0, 0, 0, 0);
         Assert.Equal((0, 1, 0, 0), Shadow());
 
         (int Wrong, float Left, float Edge, float Right) Shadow()

@@ -42,12 +42,16 @@ public sealed class PlainTrackTests : WorldTest
     public void Numbers_reach_what_waits_for_them()
     {
         var number = new SceneObject("Number").Add<FloatState>();
-        Play<FloatTimelineTrack>((FloatTimelineClip)Resources.Decode(typeof(FloatTimelineClip), "<FloatTimelineClip _value='2.5' />"u8.ToArray(), "clip", Resources.Source)!, number.Object);
+        Play<FloatTimelineTrack>(
+            (FloatTimelineClip)Resources.Decode(
+                typeof(FloatTimelineClip), "<FloatTimelineClip _value='2.5' />"u8.ToArray(), "clip", Resources.Source)!, number.Object);
         Assert.Equal(2.5f, number.Get());
 
         var renderer = new SceneObject("Floor").Add<MeshRenderer>();
         var group = renderer.Object.Add<RendererGroup>();
-        Play<MaterialPropertyTimelineTrack>(new MaterialPropertyTimelineClip { PropertyName = "_Pattern", Type = MaterialPropertyType.Float, FloatValue = 3 }, group.Object);
+        Play<MaterialPropertyTimelineTrack>(
+            new MaterialPropertyTimelineClip { PropertyName = "_Pattern", Type = MaterialPropertyType.Float, FloatValue = 3 },
+            group.Object);
         Play<MaterialPropertyTimelineTrack>(new MaterialPropertyTimelineClip { PropertyName = "_Pattern", FloatValue = 5 }, group.Object);
         Loop.Step();
         Assert.Equal(3, renderer.Values.GetFloat("_Pattern"));

@@ -1,6 +1,9 @@
 namespace Tests.Stage;
 
-/// <summary>A song that begins 1 s after the scene at 60 beats a minute, takes twice that from its third beat on and has three quarters from its third measure on.</summary>
+/// <summary>
+/// A song that begins 1 s after the scene at 60 beats a minute, takes twice that from its third beat on and has three quarters from its third
+/// measure on.
+/// </summary>
 public sealed class RhythmTests : WorldTest
 {
     readonly RhythmManager rhythm;

@@ -17,7 +17,11 @@ public sealed class ScreenTests : GraphicsTest
     /// <summary>Red, green and blue, a second each.</summary>
     static TextureMovieSetting Film() => new()
     {
-        TextureMovieAsset = new() { Texture = Picture(Red, Green, Blue), TextureWidth = 3, TextureHeight = 1, CellWidth = 1, CellHeight = 1, ShrinkEdge = 0, CellCount = 3, Fps = 1 },
+        TextureMovieAsset = new()
+        {
+            Texture = Picture(Red, Green, Blue), TextureWidth = 3, TextureHeight = 1,
+            CellWidth = 1, CellHeight = 1, ShrinkEdge = 0, CellCount = 3, Fps = 1,
+        },
     };
 
     static SceneObject Mixture() => new Template("""
@@ -68,7 +72,9 @@ public sealed class ScreenTests : GraphicsTest
         // The last of the first row, then the first three of the second.
         Assert.Equal([new(.75f + edge, .75f + edge, size, size), new(edge, .5f + edge, size, size), new(.25f + edge, .5f + edge, size, size),
             new(.5f + edge, .5f + edge, size, size)], cells);
-        Assert.Equal((new(.25f + edge, .75f - edge), new(.5f - edge, .5f + edge)), (LiveTextureMovieUtil.CalcUV(film, 6).TopLeft, LiveTextureMovieUtil.CalcUV(film, 6).BottomRight));
+        Assert.Equal(
+            (new(.25f + edge, .75f - edge), new(.5f - edge, .5f + edge)),
+            (LiveTextureMovieUtil.CalcUV(film, 6).TopLeft, LiveTextureMovieUtil.CalcUV(film, 6).BottomRight));
     }
 
     [Fact]
@@ -76,7 +82,9 @@ public sealed class ScreenTests : GraphicsTest
     {
         var faults = new List<string>();
         Log.Written += faults.Add;
-        var floor = new Template("""<Object id="floor"> <MeshRenderer /> <LiveFloorScreen _shader="Stage/Wall" _renderer="#floor" /> </Object>""", "floor").Instantiate().Get<LiveFloorScreen>()!;
+        var floor = new Template(
+            """<Object id="floor"> <MeshRenderer /> <LiveFloorScreen _shader="Stage/Wall" _renderer="#floor" /> </Object>""", "floor")
+                .Instantiate().Get<LiveFloorScreen>()!;
         for (int i = 0; i < 3; i++) floor.Show(Film());
         Log.Written -= faults.Add;
         Assert.Contains("TextureMovieSetting", Assert.Single(faults));
@@ -87,7 +95,8 @@ public sealed class ScreenTests : GraphicsTest
     {
         var screen = Mixture();
         screen.Get<TextureMovieLayer>()!.Set(Film());
-        screen.Get<UvAnimationLayer>()!.Set(new() { Texture = Picture(White), Position = new(.5f, 0), Scale = new(.5f, 1), Color = Color.White.WithAlpha(.5f) });
+        screen.Get<UvAnimationLayer>()!.Set(
+            new() { Texture = Picture(White), Position = new(.5f, 0), Scale = new(.5f, 1), Color = Color.White.WithAlpha(.5f) });
         AssertColor(new(1, 0, 0), At(screen, 1).Vector);
         AssertColor(new(1, 188 / 255f, 188 / 255f), At(screen, 6).Vector);
         // Two layers are mixed; one alone needs no mixture.
@@ -149,7 +158,8 @@ public sealed class ScreenTests : GraphicsTest
         others.Get<InstancedMaterialHandler>()!.ChangeSharedMaterial();
         others.Get<InstancedMaterialHandler>()!.InstantiateSharedMaterial();
         foreach (var film in (TextureMovieLayer[])[screen.Get<TextureMovieLayer>()!, others.Get<TextureMovieLayer>()!]) film.Set(Film());
-        foreach (var picture in (UvAnimationLayer[])[screen.Get<UvAnimationLayer>()!, others.Get<UvAnimationLayer>()!]) picture.Set(new() { Texture = Picture(White) });
+        foreach (var picture in (UvAnimationLayer[])[screen.Get<UvAnimationLayer>()!, others.Get<UvAnimationLayer>()!])
+            picture.Set(new() { Texture = Picture(White) });
         screen.Get<Camera>()!.Target = new(8, 8);
         for (int i = 0; i < 5; i++) Loop.Step();
         long before = GC.GetAllocatedBytesForCurrentThread();
@@ -205,7 +215,8 @@ public sealed class ScreenTests : GraphicsTest
     [InlineData(2.2f, 0, 0, 0)]
     public void Floors_of_lamps_reach_a_hand_beyond_their_edges(float x, float y, float above, float share)
     {
-        var floor = new Template("""<Object id="floor" LocalScale="4, 2, 1"> <MeshRenderer /> <LiveFloorScreen _shader="Stage/Wall" _renderer="#floor" _rangeTransform="#floor" /> </Object>""", "floor");
+        var floor = new Template(
+            """<Object id="floor" LocalScale="4, 2, 1"> <MeshRenderer /> <LiveFloorScreen _shader="Stage/Wall" _renderer="#floor" _rangeTransform="#floor" /> </Object>""", "floor");
         Assert.Equal(share, floor.Instantiate().Get<LiveFloorScreen>()!.InsideRate(new(x, y, above)), 1e-4f);
     }
 

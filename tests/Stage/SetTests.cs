@@ -16,11 +16,17 @@ public sealed class SetTests : WorldTest
             </Object>
             """, "set").Instantiate();
         var renderers = set.FindAll<MeshRenderer>().ToArray();
-        var triangle = new Mesh { Positions = [default, new(0, 1, 0), new(1, 0, 0)], Normals = [-Vector3.UnitZ, -Vector3.UnitZ, -Vector3.UnitZ], Colors = [1, 1, 1], Indices = [0, 1, 2] };
+        var triangle = new Mesh
+        {
+            Positions = [default, new(0, 1, 0), new(1, 0, 0)],
+            Normals = [-Vector3.UnitZ, -Vector3.UnitZ, -Vector3.UnitZ], Colors = [1, 1, 1], Indices = [0, 1, 2],
+        };
         (renderers[2].Mesh, renderers[3].Mesh) = (triangle, triangle);
         Loop.Step();
         var (things, lamps) = (renderers[0].Mesh!, renderers[1].Mesh!);
-        Assert.Equal([new(0, 1, 0), new(0, 3, 0), new(2, 1, 0), new(0, 3, 0), new(0, 4, 0), new(-1, 3, 0)], things.Positions.Select(place => Vector3.Round(place)));
+        Assert.Equal(
+            [new(0, 1, 0), new(0, 3, 0), new(2, 1, 0), new(0, 3, 0), new(0, 4, 0), new(-1, 3, 0)],
+            things.Positions.Select(place => Vector3.Round(place)));
         Assert.Equal([0, 1, 2, 3, 4, 5], things.Indices);
         Assert.Equal(Vector3.UnitZ, Vector3.Round(things.Normals[5]));
         Assert.All(renderers[2..], part => Assert.False(part.Enabled));

@@ -9,7 +9,11 @@ public sealed class SharedLightTests : WorldTest, IAssetSource
         : new LiveSpriteAtlasAsset
         {
             Texture = new(256, 256) { Name = $"Stage/{name}.data" },
-            Sprites = [new() { Name = "Spot", X = 64, Y = 128, Width = 32, Height = 32 }, new() { Name = name == "Faulty" ? "Spot" : "Beam" }, new() { Name = "Ring" }],
+            Sprites =
+            [
+                new() { Name = "Spot", X = 64, Y = 128, Width = 32, Height = 32 },
+                new() { Name = name == "Faulty" ? "Spot" : "Beam" }, new() { Name = "Ring" },
+            ],
         };
 
     T Make<T>(string markup) where T : Component => new Template($"<Object>{markup}</Object>", "stage", this).Instantiate().Get<T>()!;
@@ -54,7 +58,8 @@ public sealed class SharedLightTests : WorldTest, IAssetSource
         LiveMeshUtil.ComputeQuadrilateralUV(ref atA, ref atB, ref atC, ref atD, a, b, c, d);
         if (weight > 0) Assert.Equal(weight, atA.Z, 1e-4f);
         float cross = (d.X - a.X) * (c.Y - b.Y) - (d.Y - a.Y) * (c.X - b.X);
-        float rising = ((b.X - a.X) * (c.Y - b.Y) - (b.Y - a.Y) * (c.X - b.X)) / cross, falling = ((b.X - a.X) * (d.Y - a.Y) - (b.Y - a.Y) * (d.X - a.X)) / cross;
+        float rising = ((b.X - a.X) * (c.Y - b.Y) - (b.Y - a.Y) * (c.X - b.X)) / cross,
+            falling = ((b.X - a.X) * (d.Y - a.Y) - (b.Y - a.Y) * (d.X - a.X)) / cross;
         foreach (var seen in new[] { Vector3.Lerp(atA, atD, rising), Vector3.Lerp(atB, atC, falling) })
             Assert.True(Vector2.Distance(new(.5f), new Vector2(seen.X, seen.Y) / seen.Z) < 1e-4f, $"{seen}");
     }

@@ -66,8 +66,8 @@ public sealed class StageCameraTests : WorldTest
     {
         var corners = Vector2.Transform(default, LiveSpaceEffectUtil.GetReferenceAspectSpaceMatrix(aspect));
         var amongControls = Vector2.Transform(default, LiveSpaceEffectUtil.GetAspectRangeUIReferenceSpaceMatrix(aspect));
-        Assert.True(Vector4.Distance(new((float)x, (float)y, (float)amongControlsX, (float)amongControlsY), new(corners, amongControls.X, amongControls.Y)) < 1e-5f,
-            $"{corners} {amongControls}");
+        var expected = new Vector4((float)x, (float)y, (float)amongControlsX, (float)amongControlsY);
+        Assert.True(Vector4.Distance(expected, new(corners, amongControls.X, amongControls.Y)) < 1e-5f, $"{corners} {amongControls}");
     }
 
     [Theory]

@@ -82,7 +82,9 @@ public sealed class StagePictureTests : SmallPicture
         effect.BeginFullMovie(1);
         Loop.Step();
         using (var screen = Screen.Capture())
-            Assert.Equal((255, 0), (screen.GetPixel(screen.Width / 2 - screen.Height / 2 + 4, 9).Red, screen.GetPixel(screen.Width / 2 - screen.Height / 2 - 4, 9).Red));
+            Assert.Equal(
+                (255, 0), (screen.GetPixel(screen.Width / 2 - screen.Height / 2 + 4, 9).Red,
+                    screen.GetPixel(screen.Width / 2 - screen.Height / 2 - 4, 9).Red));
         Assert.False(effect.OpaqueCamera.Enabled || effect.TransparentCamera.Enabled);
         effect.EndFullMovie();
         Assert.True(effect.OpaqueCamera.Enabled && effect.TransparentCamera.Enabled && !effect.FullMovie.Object.Active);
@@ -118,11 +120,15 @@ public sealed class StagePictureTests : SmallPicture
         Add(3, new(.5f, .25f, 0, 0));
         Add(2, new(0, 0, .25f, 0), Layers.LiveTransparent).Transform.Position = new(9.2f, 0, 2);
         var camera = effect.OpaqueCamera;
-        var recorders = new Template("<Object> <OpaqueRecorder /> <DepthNormalRecorder /> <TransparentRecorder enabled='false' /> </Object>", "recorders").Instantiate();
+        var recorders = new Template(
+            "<Object> <OpaqueRecorder /> <DepthNormalRecorder /> <TransparentRecorder enabled='false' /> </Object>", "recorders")
+                .Instantiate();
         AssertColor(new Color(.5f, .25f, 0).ToGamma(), Middle());
         int middle = effect.Resolution.Width / 2;
         Assert.Equal(new(.5f, .25f, 0, 0), ((RenderTexture)recorders.Get<OpaqueRecorder>()!.Texture!).ReadPixel(middle, 32));
-        Assert.Equal((3 - camera.Near) / (camera.Far - camera.Near), ((RenderTexture)recorders.Get<DepthNormalRecorder>()!.Texture!).ReadPixel(middle, 32).X, 1e-4f);
+        Assert.Equal(
+            (3 - camera.Near) / (camera.Far - camera.Near),
+            ((RenderTexture)recorders.Get<DepthNormalRecorder>()!.Texture!).ReadPixel(middle, 32).X, 1e-4f);
         recorders.Get<TransparentRecorder>()!.Enabled = true;
         AssertColor(Color.Black, Middle());
         AssertColor(new Color(0, 0, .25f).ToGamma(), effect.RenderTexture.ReadPixel(effect.Resolution.Width - 2, 32));

@@ -34,11 +34,11 @@ sealed class DynamicsImport
     {
         var names = new HashSet<string>(colliderObjects.Keys, StringComparer.OrdinalIgnoreCase);
         var nullNames = new HashSet<string>();
-        if (!isUpdate) nulls.AddRange(setup.Read("DynamicsNulls", false, TransformSerializer.Read, FindNullFault));
+        if (!isUpdate) nulls.AddRange(setup.Read("DynamicsNulls", mayBeBare: false, TransformSerializer.Read, FindNullFault));
         names.UnionWith(nullNames);
         colliders.AddRange(setup.ReadColliders(collider => FindPlaceFault(collider.Transform)));
         if (isUpdate) return;
-        components.AddRange(setup.Read("Components", false, row => new ComponentSerializer(row), row => names.Contains(row.Name) ? null : ""));
+        components.AddRange(setup.Read("Components", mayBeBare: false, row => new ComponentSerializer(row), row => names.Contains(row.Name) ? null : ""));
 
         string? FindPlaceFault(TransformSerializer place) => FindFault(place.Name, place.ParentName, colliderObjects, names);
 
@@ -48,7 +48,7 @@ sealed class DynamicsImport
     void ReadBones()
     {
         var names = new HashSet<string>(objects.Keys, StringComparer.OrdinalIgnoreCase);
-        pivots.AddRange(setup.Read("Pivots", false, PivotSerializer.Read, pivot => FindFault(pivot.Name, pivot.ParentName, objects, names)));
+        pivots.AddRange(setup.Read("Pivots", mayBeBare: false, PivotSerializer.Read, pivot => FindFault(pivot.Name, pivot.ParentName, objects, names)));
         names.UnionWith(pivots.Select(pivot => pivot.Name));
         bones.AddRange(setup.ReadSpringBones(FindBoneFault));
         if (import.RequiredBones is not { } required) return;

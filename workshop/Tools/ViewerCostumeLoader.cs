@@ -74,7 +74,8 @@ public static class ViewerCostumeLoader
     {
         if (database?.FindEntry(characterName, costumeName) is { } known) return known;
         Log.Warning($"衣装データベース情報が登録されていません: <b>{characterName}</b> / <b>{costumeName}</b>\nキャラアクセなどが読み込まれない場合があります。");
-        return new(characterName, costumeName, new(characterName, "Costume", costumeName), new(characterName, "Hair", costumeName), null, false, false);
+        return new(characterName, costumeName, new(characterName, "Costume", costumeName),
+            new(characterName, "Hair", costumeName), null, hasOverrideTextures: false, hasAccessory: false);
     }
 
     public static string GetTextureSetResourcePath(string characterName, string costumeName, string textureSetName) =>

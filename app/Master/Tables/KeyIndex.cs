@@ -40,7 +40,7 @@ public sealed class KeyIndex<TRow, TKey> : KeyIndex where TRow : class
     }
 
     /// <summary>All rows with the key.</summary>
-    public RowRange<TRow> FindAll(TKey key) => FindRange(key, key, true);
+    public RowRange<TRow> FindAll(TKey key) => FindRange(key, key, ascendant: true);
 
     /// <summary>All rows with the key, else all that share the next lower or higher one.</summary>
     public RowRange<TRow> FindAllClosest(TKey key, bool selectLower) =>

@@ -43,9 +43,9 @@ public abstract class Table<TRow, TId> : Table where TRow : class
     public RowRange<TRow> FindRangeById(TId min, TId max, bool ascendant = true) => ids.FindRange(min, max, ascendant);
 
     /// <summary>Sorts the rows by a further key; rows that share it stay in the order of their ids.</summary>
-    protected KeyIndex<TRow, TKey> Index<TKey>(Func<TRow, TKey> key, params string[] columns) => AddIndex(key, false, columns);
+    protected KeyIndex<TRow, TKey> Index<TKey>(Func<TRow, TKey> key, params string[] columns) => AddIndex(key, isUnique: false, columns);
 
-    protected KeyIndex<TRow, TKey> UniqueIndex<TKey>(Func<TRow, TKey> key, params string[] columns) => AddIndex(key, true, columns);
+    protected KeyIndex<TRow, TKey> UniqueIndex<TKey>(Func<TRow, TKey> key, params string[] columns) => AddIndex(key, isUnique: true, columns);
 
     internal override void AppendTo(DatabaseBuilder builder) => builder.Append(rows);
 
@@ -67,8 +67,6 @@ public abstract class Table
 {
     protected readonly List<KeyIndex> AllIndexes = [];
 
-    /// <summary>The keys by which rows are found; the first is the id.</summary>
-    public IReadOnlyList<KeyIndex> Indexes => AllIndexes;
 
     /// <summary>The table's name in the database file.</summary>
     public abstract string Name { get; }

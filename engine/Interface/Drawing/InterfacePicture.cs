@@ -33,7 +33,7 @@ sealed partial class InterfacePicture
     }
 
     public void Add(InterfaceLayer layer) =>
-        Visit(layer.Transform, new(1, true, new(0, 0, Canvas.Width * Canvas.Scale, Canvas.Height * Canvas.Scale)));
+        Visit(layer.Transform, new(1, TakesPointer: true, new(0, 0, Canvas.Width * Canvas.Scale, Canvas.Height * Canvas.Scale)));
 
     public void Draw()
     {
@@ -117,7 +117,7 @@ sealed partial class InterfacePicture
         quad.Source = new(quad.A, quad.C.X, quad.C.Y);
         quad.Top = quad.Bottom = Color.White.WithAlpha(alpha).Packed;
         shown.Use(sheet.Shown);
-        Add(quad, new(1, false, visible), new(1f / sheet.Shown.Texture.Width, 1f / sheet.Shown.Texture.Height));
+        Add(quad, new(1, TakesPointer: false, visible), new(1f / sheet.Shown.Texture.Width, 1f / sheet.Shown.Texture.Height));
     }
 
     FadeSheet FindSheet(Rect area)

@@ -53,8 +53,8 @@ sealed class Look(IReadOnlyList<LookPart> parts, IReadOnlyDictionary<string, str
         foreach (var (_, color, foot) in Layers) colors = ((colors ^ color.Packed) * 1099511628211 ^ foot.Packed) * 1099511628211;
         Layers.RemoveAll(static l => l.Color.A <= 0 && l.Foot.A <= 0);
         if (Layers.Count == 0 || area.Width <= 0 || area.Height <= 0) return true;
-        var (left, right, width) = Shorten(true, area.Size, brush.Scale);
-        var (top, bottom, height) = Shorten(false, area.Size, brush.Scale);
+        var (left, right, width) = Shorten(isAcross: true, area.Size, brush.Scale);
+        var (top, bottom, height) = Shorten(isAcross: false, area.Size, brush.Scale);
         var room = new Rect(0, 0, width, height);
         Vector2 least = default, most = room.Size;
         foreach (var (part, _, _) in Layers)

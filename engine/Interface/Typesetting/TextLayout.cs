@@ -91,22 +91,22 @@ sealed class TextLayout
     public void FitInto(Vector2 box)
     {
         Scale = 1;
-        if (settings.Fit == TextFit.Overflow || box.X <= 0) BreakLines(float.PositiveInfinity, false);
+        if (settings.Fit == TextFit.Overflow || box.X <= 0) BreakLines(float.PositiveInfinity, isTight: false);
         else if (settings.Fit == TextFit.Line && NaturalWidth * LeastScale <= box.X + .01f)
         {
             Scale = Math.Min(1, box.X / Math.Max(NaturalWidth, .01f));
-            BreakLines(float.PositiveInfinity, false);
+            BreakLines(float.PositiveInfinity, isTight: false);
         }
         else
         {
             if (settings.Fit == TextFit.Line) Scale = LeastScale;
-            BreakLines(box.X / Scale, false);
-            if (IsTooHigh()) BreakLines(box.X / Scale, true);
+            BreakLines(box.X / Scale, isTight: false);
+            if (IsTooHigh()) BreakLines(box.X / Scale, isTight: true);
             while (IsTooHigh() && Scale > LeastScale)
             {
                 Scale = Math.Max(LeastScale, Scale - .05f);
-                BreakLines(box.X / Scale, false);
-                if (IsTooHigh()) BreakLines(box.X / Scale, true);
+                BreakLines(box.X / Scale, isTight: false);
+                if (IsTooHigh()) BreakLines(box.X / Scale, isTight: true);
             }
         }
         Arrange(box);

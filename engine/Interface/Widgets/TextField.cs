@@ -184,7 +184,7 @@ public sealed class TextField : Text, IPointerDown, IDrag, IFocusable
     void SelectAll()
     {
         anchor = 0;
-        Move(Value.Length, true);
+        Move(Value.Length, extends: true);
     }
 
     void Move(int to, bool extends)

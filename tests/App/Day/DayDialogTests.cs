@@ -168,7 +168,11 @@ public sealed class DayDialogTests : SmallGame
     public void New_awards_are_celebrated_one_after_the_other()
     {
         var facts = Facts().ToImmutableBuilder();
-        facts.ReplaceAll<Award>([new(1, Name: "金メダル", TypeId: 8, Value: 0), new(2, Name: "銀メダル", TypeId: 8, Value: 0), new(3, Name: "遠い夢", TypeId: 8, Value: 99)]);
+        facts.ReplaceAll<Award>(
+        [
+            new(1, Name: "金メダル", TypeId: 8, Value: 0), new(2, Name: "銀メダル", TypeId: 8, Value: 0),
+            new(3, Name: "遠い夢", TypeId: 8, Value: 99),
+        ]);
         Ship(facts.Build());
         Content.AddViews();
         Resources.Add(FigureAndSounds());

@@ -35,7 +35,8 @@ public sealed class StorageNoticesTests : SmallGame
 
     void Tap(string text)
     {
-        application.TopModal!.View.Object.FindAll<ButtonView>().First(button => button.Object.FindAll<Text>().Any(label => label.Value == text)).OnPointerClick(null!);
+        application.TopModal!.View.Object.FindAll<ButtonView>()
+            .First(button => button.Object.FindAll<Text>().Any(label => label.Value == text)).OnPointerClick(null!);
         Pass(1);
     }
 

@@ -61,7 +61,7 @@ public sealed class RecordPageTests : SmallGame
     TView Open<TView>(Vector2? button = null) where TView : RecordNavigatedView
     {
         var first = CommonRootPresenter.GetLocator<RecordTopPresenter>();
-        Assert.True(Loop.Wait(application.SwitchPresenterAsync(first, RootTransitionType.Default, true)));
+        Assert.True(Loop.Wait(application.SwitchPresenterAsync(first, RootTransitionType.Default, clearHistory: true)));
         Step(Movement);
         if (button is { } place) Tap(place);
         Step(Movement);
@@ -72,8 +72,11 @@ public sealed class RecordPageTests : SmallGame
     public void A_page_that_stands_in_the_scene_opens_first()
     {
         var pack = new AssetPack();
-        pack.AddMarkup("Scenes/CommonRootScene",
-            """<Scene><Box name="root"><CommonRootView _background="#ground" /><Box id="ground" /><Box name="mine"><RecordDailyGraphView /></Box></Box></Scene>""");
+        pack.AddMarkup("Scenes/CommonRootScene", """
+            <Scene> <Box name="root">
+              <CommonRootView _background="#ground" /> <Box id="ground" /> <Box name="mine"> <RecordDailyGraphView /> </Box>
+            </Box> </Scene>
+            """);
         Resources.Add(pack);
         Assert.Equal("mine", Open<RecordDailyGraphView>().Object.Name);
     }
@@ -105,7 +108,7 @@ public sealed class RecordPageTests : SmallGame
     {
         var complaints = new List<string>();
         Log.Written += complaints.Add;
-        var opening = application.SwitchPresenterAsync(CommonRootPresenter.GetLocator<RecordTopPresenter>(), RootTransitionType.Default, true);
+        var opening = application.SwitchPresenterAsync(CommonRootPresenter.GetLocator<RecordTopPresenter>(), RootTransitionType.Default, clearHistory: true);
         while (!opening.IsCompleted)
         {
             application.CurrentPresenter?.OnBackKey();
@@ -137,7 +140,7 @@ public sealed class RecordPageTests : SmallGame
     {
         var page = Open<RecordTopView>();
         Framework.Screen.Failure = "on purpose";
-        var leaving = application.SwitchPresenterAsync<ScreenB>(RootTransitionType.Default, false);
+        var leaving = application.SwitchPresenterAsync<ScreenB>(RootTransitionType.Default, clearHistory: false);
         Step(2 * Movement);
         Scene.FindAnywhere<ErrorDialogView>()!.Object.FindAll<ButtonView>().First().OnPointerClick(null!);
         Assert.False(Loop.Wait(leaving));

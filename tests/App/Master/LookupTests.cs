@@ -43,7 +43,7 @@ public sealed class LookupTests
         Assert.Equal([2, 3, 4, 5, 6], Voices.FindByCharacterId(15).Select(v => v.Id));
         Assert.Equal([4, 5, 6], Voices.FindByCharacterIdAndCategoryId((15, 4)).Select(v => v.Id));
         Assert.Equal([4, 5], Voices.FindByCharacterIdAndCategoryIdAndCategoryValue1((15, 4, 5)).Select(v => v.Id));
-        Assert.Equal([4, 5, 6], Voices.ByCharacterIdAndCategoryId.FindAllClosest((15, 8), true).Select(v => v.Id));
+        Assert.Equal([4, 5, 6], Voices.ByCharacterIdAndCategoryId.FindAllClosest((15, 8), selectLower: true).Select(v => v.Id));
         Assert.Equal(4, Voices.FindByCharacterIdAndCategoryIdAndCategoryValue1AndCategoryValue2((15, 4, 5, 2)).Id);
         Assert.False(Voices.FindByCharacterIdAndCategoryId((15, 5)).Any());
     }

@@ -27,7 +27,7 @@ public sealed class SpeechTests : WorldTest
             {
                 var program = new TrainingProgram(song.Id, instructor.Id);
                 ExerciseClips[] chosen = [.. program.BeatKeyAsset.DemoEndIndexes.Select(_ => exercises[next++ % exercises.Length])];
-                var words = new TrainingLines(false, [.. chosen.Select(exercise => exercise.Model)], instructor);
+                var words = new TrainingLines(isStretch: false, [.. chosen.Select(exercise => exercise.Model)], instructor);
                 var lines = new ProgramSpeech(program.BeatKeyAsset.CalculateActualKeySeconds(chosen), words, LengthOf).Lines;
                 cut.AddRange(lines.Zip(lines.Skip(1)).Where(pair => pair.First.End > pair.Second.Time + Echo)
                     .Select(pair => $"{song.Title}, {instructor.Name}: {pair.First} is cut by {pair.Second}"));

@@ -26,7 +26,8 @@ public sealed class TogetherTests
         Assert.All(spoken, count => Assert.InRange(count.Late, -.03f, .03f));
 
         // Down on the second beat of four, up on the last.
-        var repetitions = chart.ActualKeySeconds.Where(s => s.PlayingAnimationType == BeatKeyAsset.ActualKeySecond.AnimationType.Loop && s.End < play.Time).ToArray();
+        var repetitions = chart.ActualKeySeconds.Where(
+            s => s.PlayingAnimationType == BeatKeyAsset.ActualKeySecond.AnimationType.Loop && s.End < play.Time).ToArray();
         Assert.NotEmpty(repetitions);
         Assert.All(repetitions, loop =>
         {
@@ -40,7 +41,8 @@ public sealed class TogetherTests
     public void His_mouth_forms_what_he_says()
     {
         using var play = new RecordedTraining();
-        var mouth = play.Training.Stage.CurrentCharacterAnimator!.Object.FindAll<SkinnedRenderer>(inactive: true).Find(part => part.Object.Name == "M_Mth_B_Def")!;
+        var mouth = play.Training.Stage.CurrentCharacterAnimator!.Object.FindAll<SkinnedRenderer>(inactive: true)
+            .Find(part => part.Object.Name == "M_Mth_B_Def")!;
         int[] vowels = [.. "aiueo".Select(vowel => Array.FindIndex(mouth.Mesh!.BlendShapes, shape => shape.Name == $"{vowel}"))];
         var formed = new HashSet<int>();
         while (play.Time < 12)
@@ -123,7 +125,8 @@ public sealed class TogetherTests
             Assert.True(likeness > .9f, $"The song isn't heard at {play.Time:0.00} s ({likeness:0.00}).");
             Assert.InRange(late, -.003f, .003f);
             CheckStage();
-            var loop = play.Training.Layout.ActualKeySeconds.First(s => s.Start > play.Time && s.PlayingAnimationType == BeatKeyAsset.ActualKeySecond.AnimationType.Loop);
+            var loop = play.Training.Layout.ActualKeySeconds.First(
+                s => s.Start > play.Time && s.PlayingAnimationType == BeatKeyAsset.ActualKeySecond.AnimationType.Loop);
             play.PlayTo(loop.Start);
             Assert.Equal(High, play.Moments[^1].Height, .01f);
             play.PlayTo(play.Training.Layout.CalculatedKeySeconds[loop.RawBeganIndex + 2]);

@@ -41,7 +41,8 @@ public sealed class GameServer : SecureServer
         object answer = path switch
         {
             "/auth_token" => Refusal ?? Record(("auth_token", Record(("id", Account)))),
-            "/access_token" => Refusal ?? (question.Authorization == $"Token {Account}" ? Record(("access_token", $"pass{++tokens}")) : Record(("status", 1500))),
+            "/access_token" when Refusal == null && question.Authorization != $"Token {Account}" => Record(("status", 1500)),
+            "/access_token" => Refusal ?? Record(("access_token", $"pass{++tokens}")),
             _ => Next(question.Path),
         };
         byte[] body = answer as byte[] ?? MessagePackSerializer.Serialize((Dictionary<string, object>)answer);
@@ -55,5 +56,6 @@ public sealed class GameServer : SecureServer
         return Answers.TryDequeue(out object? answer) ? answer : Record(("status", 0));
     }
 
-    public static Dictionary<string, object> Record(params (string Key, object Value)[] fields) => fields.ToDictionary(field => field.Key, field => field.Value);
+    public static Dictionary<string, object> Record(params (string Key, object Value)[] fields) =>
+        fields.ToDictionary(field => field.Key, field => field.Value);
 }

@@ -133,7 +133,7 @@ public sealed class ServerTests : DeviceTest
     {
         server.Answers.Enqueue(Record(("server_version", 7), ("audio_catalog_version", Record(("catalog_version", "a1")))));
         server.Answers.Enqueue(Record(("server_version", 8)));
-        Assert.Equal("a1", Loop.Wait(communicator.Communicate(new TitleRequest(), true)).AudioCatalogVersion!.Version);
+        Assert.Equal("a1", Loop.Wait(communicator.Communicate(new TitleRequest(), disableErrorHandling: true)).AudioCatalogVersion!.Version);
         Assert.Equal(["GET /title"], server.Requests);
         for (int i = 0; i < 2; i++) Ask();
         Assert.Contains("server_version=7", server.Query);

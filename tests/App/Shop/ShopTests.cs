@@ -71,7 +71,8 @@ public sealed class ShopTests : AudioTest, IDisposable
         Open(100, 100);
         var shop = application.CurrentPresenter!.View!.Object.Find<ShopView>()!;
         if (!isMusic) shop.SwitchTab(1);
-        var heart = shop.Object.FindAll<ButtonView>().First(button => button.Object.Transform.Find("On") != null && button.Object.Transform.Find("Off") != null);
+        var heart = shop.Object.FindAll<ButtonView>()
+            .First(button => button.Object.Transform.Find("On") != null && button.Object.Transform.Find("Off") != null);
         foreach (bool isLiked in new[] { true, false })
         {
             heart.OnPointerClick(null!);
@@ -131,7 +132,7 @@ public sealed class ShopTests : AudioTest, IDisposable
         Content.AddViews();
         Data.MuscleCoin = coins;
         Data.Save();
-        Loop.Wait(application.SwitchPresenterAsync<ShopPresenter>(RootTransitionType.Default, true));
+        Loop.Wait(application.SwitchPresenterAsync<ShopPresenter>(RootTransitionType.Default, clearHistory: true));
         Step(30);
     }
 

@@ -34,9 +34,14 @@ public sealed class InstructorTrackTests : SmallStage
             camera.Position = new(1, 1.5f, 4);
             var actual = LiveCameraManager.Instance.GetCameraMovement(0);
             Assert.True(Vector3.Distance(way, actual) < 1e-4f, $"At {time} s the camera moves by {actual}.");
-            Assert.Equal((isCut, time >= 1), (springs.RemoveRootPositionMovementOneFrame, LiveCameraManager.Instance.GetCameraShotState(0).OverrideCameraNearClipPlane));
+            Assert.Equal(
+                (isCut, time >= 1),
+                (springs.RemoveRootPositionMovementOneFrame,
+                    LiveCameraManager.Instance.GetCameraShotState(0).OverrideCameraNearClipPlane));
         }
-        Assert.Equal([.3f, .7f], new CameraShotAngle { UseScaleWeight = true }.ComputeCameraTargetHeightWeights([.9f, 1.2f]), (a, b) => MathF.Abs(a - b) < 1e-6f);
+        Assert.Equal(
+            [.3f, .7f], new CameraShotAngle { UseScaleWeight = true }.ComputeCameraTargetHeightWeights([.9f, 1.2f]),
+            (a, b) => MathF.Abs(a - b) < 1e-6f);
     }
 
     /// <summary>What he wears and what swings on him, and a flag that goes with him for a second.</summary>
@@ -80,7 +85,8 @@ public sealed class InstructorTrackTests : SmallStage
         var director = show.Get<Director>()!;
         director.Bind(director.Asset!.Find("Flag")!, show.Get<CharacterAttach>());
         Transform moved = show.Transform.Find("moved")!, flag = show.Transform.Find("flag")!;
-        Renderer mouth = Instructor.CharacterRenderers.Single(renderer => renderer.Object.Name == "M_Mth_B_Def"), headset = Instructor.IntercomRenderers.Single();
+        Renderer mouth = Instructor.CharacterRenderers.Single(renderer => renderer.Object.Name == "M_Mth_B_Def"),
+            headset = Instructor.IntercomRenderers.Single();
         var springs = Instructor.CharacterRoot.Object.Get<SpringManager>()!;
         var keys = Instructor.CharacterRoot.Object.Get<DrivenKeyController>()!;
 
@@ -135,7 +141,7 @@ public sealed class InstructorTrackTests : SmallStage
             {
                 characterBindings = { new() { track = "Dance", defaultCharacterAsset = madeFor } },
                 bindTrackSettings = { new() { conditions = [.. conditions], targetTrackLabel = "B" } },
-            }, false, DirectorWrap.Loop);
+            }, autoUpdateTimelineBranch: false, DirectorWrap.Loop);
             string[] bound = [.. moves.Asset.RootTracks.Where(track => moves.GetBinding(track) == Instructor.Animator).Select(track => track.Name)];
             Assert.Equal([expected], bound);
             Assert.Equal(bound, moves.Asset.RootTracks.Where(track => !track.Muted).Select(track => track.Name));
@@ -147,7 +153,7 @@ public sealed class InstructorTrackTests : SmallStage
     {
         await Show(Usual);
         Assert.True(await stage.LoadTalkAnimation("wave"));
-        stage.PlayTalkAnimation("wave", null, false);
+        stage.PlayTalkAnimation("wave", null, pauseAfterPlay: false);
         var lights = new Template("""
             <Object> <CharacterLightingView KeyLight="#lamp" RimLight="#lamp" _personalLightingViews="#his #theirs" /> <Object id="lamp" />
               <Object id="his"> <PersonalLightingView KeyLightColorEnabled="true" KeyLightWeight="1"> <Light KeyLightColor="FF0000" /> </PersonalLightingView> </Object>

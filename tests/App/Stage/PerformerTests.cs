@@ -9,11 +9,13 @@ public sealed class PerformerTests : ThreePerformers
     public void Who_stands_twice_in_a_section_is_there_twice_and_who_cannot_be_made_leaves_his_place_free()
     {
         var broken = new LiveCharacterModel(1, 1, new() { CharacterName = "Nobody" });
-        Performers.Initialize([Make(0), broken, Make(2)], [2, 0, 2, 2], new(), false);
+        Performers.Initialize([Make(0), broken, Make(2)], [2, 0, 2, 2], new(), forceActualScale: false);
         Assert.Equal([2, 0, 3, 4], Performers.LiveSppPositions);
         Assert.Equal((3, 5), (Performers.MvCharactersCount, Performers.AllCharactersCount));
-        Assert.Equal(["Man 0", null, "Man 2", "Man 2", "Man 2", null], Enumerable.Range(0, 6).Select(i => Performers.GetCharacterView(i)?.Costume.CharacterName));
-        Performers.Initialize([], [], new(), false);
+        Assert.Equal(
+            ["Man 0", null, "Man 2", "Man 2", "Man 2", null],
+            Enumerable.Range(0, 6).Select(i => Performers.GetCharacterView(i)?.Costume.CharacterName));
+        Performers.Initialize([], [], new(), forceActualScale: false);
         Assert.Equal(0, Performers.AllCharactersCount);
     }
 
@@ -55,8 +57,10 @@ public sealed class PerformerTests : ThreePerformers
     [Fact]
     public void Props_keep_their_numbers_and_go_with_those_whose_weights_count()
     {
-        var ball = new Template("<Object name='Ball'><Animator /><Object name='GodNull'><Object name='Ball' LocalPosition='0,1,0' /></Object></Object>", "ball");
-        Begin(new LiveMotionPropModel(1, null, ""), null, new LiveMotionPropModel(1, ball, ""), new LiveMotionPropModel(-1, ball, ""), new LiveMotionPropModel(0, ball, "Head"));
+        var ball = new Template(
+            "<Object name='Ball'><Animator /><Object name='GodNull'><Object name='Ball' LocalPosition='0,1,0' /></Object></Object>", "ball");
+        Begin(new LiveMotionPropModel(1, null, ""), null, new LiveMotionPropModel(1, ball, ""),
+            new LiveMotionPropModel(-1, ball, ""), new LiveMotionPropModel(0, ball, "Head"));
         var props = Branch.PropManager;
         Assert.Equal((5, 2, 1), (props.AllPropsCount, props.GetPropsCount(1), props.GetPropsCount(-1)));
         Assert.Equal((null, props.GetPropViewFromAll(2)), (props.GetPropView(1, 0), props.GetPropView(1, 1)));
@@ -77,7 +81,9 @@ public sealed class PerformerTests : ThreePerformers
             his.Setting = setting;
             props.UpdateProps();
             var thing = his.Animator.Transform.Find("GodNull/Ball")!;
-            Assert.Equal((scale, height), (his.Animator.Transform.Parent!.LocalScale.X, thing.Position.Y), (a, b) => Math.Abs(a.Item1 - b.Item1) + Math.Abs(a.Item2 - b.Item2) < 1e-4f);
+            Assert.Equal(
+                (scale, height), (his.Animator.Transform.Parent!.LocalScale.X, thing.Position.Y),
+                (a, b) => Math.Abs(a.Item1 - b.Item1) + Math.Abs(a.Item2 - b.Item2) < 1e-4f);
         }
 
         // What reaches for a thing that is carried comes to where it is seen, whatever its own setting says.
@@ -120,7 +126,8 @@ public sealed class PerformerTests : ThreePerformers
             Begin();
             // The one before goes at the end of the frame.
             Loop.Step();
-            Get(0).CharacterRoot.Object.Add<NamidaMaterialHolder>().namidaMaterial = new(new Shader("Tears", "#pass\n#vertex\nvoid main() { }\n#fragment\nvoid main() { }"));
+            Get(0).CharacterRoot.Object.Add<NamidaMaterialHolder>().namidaMaterial = new(
+                new Shader("Tears", "#pass\n#vertex\nvoid main() { }\n#fragment\nvoid main() { }"));
             Loop.Step();
             var tears = Get(0).CharacterRoot.Object.Get<NamidaController>()!;
             Assert.True(tears.areNamidaRenderersActive);
@@ -161,7 +168,10 @@ public sealed class PerformerTests : ThreePerformers
         var man = Get(2);
         // The others are in the air.
         foreach (int i in (int[])[0, 1]) PlaceLegs(Get(i), 1, 1);
-        (float Hips, float Ankle, float Knee, int Quads)[] cases = [(.9f, .08f, .45f, 10), (.9f, .2242f, .6f, 8), (.9f, .38f, .8f, 0), (.6f, .08f, .45f, 11), (-1, .08f, .45f, 0)];
+        (float Hips, float Ankle, float Knee, int Quads)[] cases =
+        [
+            (.9f, .08f, .45f, 10), (.9f, .2242f, .6f, 8), (.9f, .38f, .8f, 0), (.6f, .08f, .45f, 11), (-1, .08f, .45f, 0),
+        ];
         foreach (var (hips, ankle, knee, quads) in cases)
         {
             man.CharacterPositionRoot.LocalPosition = new(2, hips, 0);

@@ -18,14 +18,15 @@ public sealed class ReadableTests : GraphicsTest
         ShippedContent.Open();
         // Dark skin in dark clothes.
         var stage = await LoadAtFullHour(() => StageExhibit.OpenStage(24, "motions/squat_2", LiveSceneType.Training));
-        stage.SwitchCharacterMaskMode(true, true);
+        stage.SwitchCharacterMaskMode(isEnabled: true, activateBackground: true);
         var unreadable = new List<string>();
         foreach (long song in ShowTexts.Songs)
         {
             using var show = stage.PlayShow(song);
             // Evenings are bright all over.
             if (!StageShow.Instance.Current!.IsConcert) continue;
-            foreach (var section in LiveTimelineManager.Instance.MVDirectorSet.GetSubDirector("Stage")!.Asset!.Find("Sections")!.Clips.Reverse().DistinctBy(clip => clip.DisplayName))
+            var sections = LiveTimelineManager.Instance.MVDirectorSet.GetSubDirector("Stage")!.Asset!.Find("Sections")!.Clips;
+            foreach (var section in sections.Reverse().DistinctBy(clip => clip.DisplayName))
             {
                 // Flashes may be brighter: the middle one of three moments counts. He moves meanwhile, and other things stand behind him.
                 var moments = ((float[])[.4f, .57f, .74f]).Select(share =>

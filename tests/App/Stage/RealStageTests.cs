@@ -176,7 +176,8 @@ public sealed class RealStageTests : GraphicsTest
     [Fact]
     public async Task The_whole_picture_flashes_at_most_once_in_a_bar()
     {
-        // Light that comes and goes by a tenth of white is a flash to those who can't bear it; this keeps away from that. No beat is a whole number of pictures.
+        // Light that comes and goes by a tenth of white is a flash to those who can't bear it; this keeps away from that.
+        // No beat is a whole number of pictures.
         const float flash = .07f;
         const int bar = 20, picturesPerBeat = 5;
         var stage = await Load();
@@ -247,7 +248,11 @@ public sealed class RealStageTests : GraphicsTest
             // In units of the interface: right of the words, left of the heart, and below the name and the time.
             Vector2[] seen = [.. walls.Where(wall => wall.Middle != null).Select(PlaceOf)];
             Assert.NotEmpty(seen);
-            Assert.All(seen, place => Assert.True(place.X > 360 && place.X < 750 * camera.Aspect - 164 && place.Y > (place.X < 375 * camera.Aspect ? 152 : 208), $"{shot.Around}°: {place}"));
+            Assert.All(seen, place =>
+            {
+                float above = place.X < 375 * camera.Aspect ? 152 : 208;
+                Assert.True(place.X > 360 && place.X < 750 * camera.Aspect - 164 && place.Y > above, $"{shot.Around}°: {place}");
+            });
         }
 
         Vector2 PlaceOf(ScreenWindow wall)
@@ -308,7 +313,7 @@ public sealed class RealStageTests : GraphicsTest
         };
         figure.Mesh.Changed();
         figure.Materials = [new(Shader.Find("Character/Costume"))];
-        stage.SwitchCharacterMaskMode(true, true);
+        stage.SwitchCharacterMaskMode(isEnabled: true, activateBackground: true);
         Show(stage, LiveSceneType.Training);
         Assert.Equal((1, 0), (Pixel(stage.CharacterMaskTexture!, .5f, .5f).X, Pixel(stage.CharacterMaskTexture!, .2f, .5f).X));
 

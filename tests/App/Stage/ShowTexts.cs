@@ -9,7 +9,10 @@ static class ShowTexts
     /// <summary>Numbers of all songs that have a show.</summary>
     public static long[] Songs { get; } = [.. CueSheet.Read(TextLine.Read("content/shows/songs.txt")).Select(sheet => sheet.Song)];
 
-    /// <summary>When sections begin that light the stage like none before them: by how loud they are, whether they come as a surprise, and what the lamps do.</summary>
+    /// <summary>
+    /// When sections begin that light the stage like none before them: by how loud they are, whether they come as a surprise, and what the
+    /// lamps do.
+    /// </summary>
     public static IEnumerable<(long Song, float[] Starts)> KindsOfLight()
     {
         var known = new HashSet<(int, bool, string)>();

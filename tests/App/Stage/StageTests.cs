@@ -63,18 +63,18 @@ public sealed class StageTests : SmallStage
         Assert.False(stage.IsMotionPlaying);
         Assert.True(await stage.LoadTalkAnimation("wave"));
         int ends = 0;
-        stage.PlayTalkAnimation("wave", () => ends++, false);
+        stage.PlayTalkAnimation("wave", () => ends++, pauseAfterPlay: false);
         Assert.True(stage.IsMotionPlaying);
         Run(2);
         Assert.Equal((1, "wave", false), (ends, stage.CurrentCharacterAnimator!.Current!.Clip.Name, stage.IsMotionPlaying));
-        stage.PlayTalkAnimation("wave", null, false);
+        stage.PlayTalkAnimation("wave", null, pauseAfterPlay: false);
         Run(2);
         Assert.Equal(("waving", false), (stage.CurrentCharacterAnimator.Current!.Clip.Name, stage.IsMotionPlaying));
         var ball = LiveTimelineManager.Instance.CurrentTimelineBranch!.PropManager.GetPropViewFromAll(0)!;
         Assert.Equal("ball", ball.Animator.Current!.Clip.Name);
         // With the next gesture he puts it away.
         Assert.True(await stage.LoadTalkAnimation("nod"));
-        stage.PlayTalkAnimation("nod", null, false);
+        stage.PlayTalkAnimation("nod", null, pauseAfterPlay: false);
         Assert.Equal(0, LiveTimelineManager.Instance.CurrentTimelineBranch!.PropManager.AllPropsCount);
     }
 
@@ -90,7 +90,7 @@ public sealed class StageTests : SmallStage
             Run(.25);
             Assert.False(start.IsCompleted);
             Assert.InRange(camera.Position.Y, height + .0001f, height + .01f);
-            if (isInterrupted) stage.PlayTalkAnimation("nod", null, false);
+            if (isInterrupted) stage.PlayTalkAnimation("nod", null, pauseAfterPlay: false);
             Run(isInterrupted ? .05 : .3);
             Assert.True(start.IsCompleted);
             stage.UpdateSceneState();
@@ -109,7 +109,7 @@ public sealed class StageTests : SmallStage
         await Assert.ThrowsAsync<AssetLoadTimeoutException>(() => stage.LoadCharacter(Missing, "nod"));
         await Assert.ThrowsAsync<AssetLoadTimeoutException>(() => stage.LoadTalkAnimation("lost"));
         Assert.DoesNotContain(SmallHost.Instance.Journal, j => j.StartsWith('-'));
-        stage.PlayTalkAnimation("nod", null, false);
+        stage.PlayTalkAnimation("nod", null, pauseAfterPlay: false);
         Run(.1);
         Assert.True(stage.IsMotionPlaying);
 
@@ -128,7 +128,7 @@ public sealed class StageTests : SmallStage
     {
         await Show(Usual);
         Assert.True(await stage.LoadTalkAnimation("wave"));
-        stage.PlayTalkAnimation("wave", null, false);
+        stage.PlayTalkAnimation("wave", null, pauseAfterPlay: false);
         LiveTimelineManager.Instance.Play();
         Run(3);
         long before = GC.GetAllocatedBytesForCurrentThread();

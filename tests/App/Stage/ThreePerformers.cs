@@ -64,10 +64,11 @@ public abstract class ThreePerformers : WorldTest
     protected static void Begin(params ILiveMotionPropModelData?[] props)
     {
         Performers.Initialize([Make(0), Make(1), Make(2)], [], new(), forceActualScale: true);
-        LiveTimelineManager.Instance.Initialize(props, null, new(), false, DirectorWrap.Loop);
+        LiveTimelineManager.Instance.Initialize(props, null, new(), autoUpdateTimelineBranch: false, DirectorWrap.Loop);
         for (int i = 0; i < 3; i++) Get(i).CharacterPositionRoot.LocalPosition = new(i, .9f, 0);
         Performers.Place();
     }
 
-    protected static void AssertNear(Vector3 expected, Vector3 actual) => Assert.True(Vector3.Distance(expected, actual) < 1e-4f, $"{actual} isn't {expected}.");
+    protected static void AssertNear(Vector3 expected, Vector3 actual) =>
+        Assert.True(Vector3.Distance(expected, actual) < 1e-4f, $"{actual} isn't {expected}.");
 }

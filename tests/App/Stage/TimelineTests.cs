@@ -21,7 +21,7 @@ public sealed class TimelineTests : WorldTest
             </Object>
             """, "stage").Instantiate();
         timelines = LiveTimelineManager.Instance;
-        timelines.Initialize([], null, new(), false, DirectorWrap.Loop);
+        timelines.Initialize([], null, new(), autoUpdateTimelineBranch: false, DirectorWrap.Loop);
         LiveApplication.Instance.Initialize(new(), root.Find<Camera>()!);
         LiveApplication.Initialized = true;
     }
@@ -139,16 +139,23 @@ public sealed class TimelineTests : WorldTest
     [Fact]
     public void Tracks_are_bound_to_the_objects_of_the_stage_that_bear_their_names()
     {
-        var lamp = new Template("<Object name='Set'> <Object name='Lamp'> <Animator /> </Object> <Object name='Cables'> <Object name='Lamp' /> </Object> </Object>", "set")
-            .Instantiate().Transform.Find("Lamp")!.Object;
+        var lamp = new Template("""
+            <Object name="Set"> <Object name="Lamp"> <Animator /> </Object> <Object name="Cables"> <Object name="Lamp" /> </Object> </Object>
+            """, "set").Instantiate().Transform.Find("Lamp")!.Object;
         var binder = new SceneObject("Binder").Add<LiveTimelineBindingDatabase>();
         binder.TimelineBindingAsset = new()
         {
-            BindingLinks = { new() { TrackId = "Moves", ObjectPath = "/Set/Lamp" }, new() { TrackId = "Moves", ObjectPath = "/Set" }, new() { TrackId = "Lost", ObjectPath = "/Gone" } },
+            BindingLinks =
+            {
+                new() { TrackId = "Moves", ObjectPath = "/Set/Lamp" },
+                new() { TrackId = "Moves", ObjectPath = "/Set" }, new() { TrackId = "Lost", ObjectPath = "/Gone" },
+            },
         };
         var director = new SceneObject("director").Add<Director>();
         director.Asset = new();
-        var (moves, settings, lost) = (director.Asset.Add<AnimationTrack>("Moves"), director.Asset.Add<CharacterSpringTimelineTrack>("Moves"), director.Asset.Add<AnimationTrack>("Lost"));
+        var moves = director.Asset.Add<AnimationTrack>("Moves");
+        var settings = director.Asset.Add<CharacterSpringTimelineTrack>("Moves");
+        var lost = director.Asset.Add<AnimationTrack>("Lost");
         var map = LiveTimelineBindingDatabase.LoadObjectPathMap(Scene.Active, lamp.Transform.Parent!.Find("Cables"));
         binder.SetTimelineBindings(map, [director]);
         Assert.Equal([lamp.Get<Animator>(), lamp, null], new Track[] { moves, settings, lost }.Select(director.GetBinding));
@@ -263,7 +270,10 @@ public sealed class TimelineTests : WorldTest
         tracker.AddListener(audience);
         tracker.AddListener(audience);
         int cuts = 0;
-        foreach (var (time, isCut) in new[] { (.5, true), (.9, false), (1, true), (2.5, false), (3.2, true), (2.2, false), (1.5, true), (1.2, false), (.1, true) })
+        foreach (var (time, isCut) in new[]
+        {
+            (.5, true), (.9, false), (1, true), (2.5, false), (3.2, true), (2.2, false), (1.5, true), (1.2, false), (.1, true),
+        })
         {
             director.Time = time;
             tracker.PerformTracking(director);

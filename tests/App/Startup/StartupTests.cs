@@ -77,7 +77,8 @@ public sealed class StartupTests : SmallGame
                 return true;
             };
             Data.UpdateTrainer(Facts().TrainerTable.All[0]);
-            PushNotificationManager.Instance.RefreshNotifications(new() { PushNotificationEnabled = true, PushNotificationHour = "07" }, false);
+            PushNotificationManager.Instance.RefreshNotifications(
+                new() { PushNotificationEnabled = true, PushNotificationHour = "07" }, todayTrainingFinished: false);
             Loop.Wait(PushNotificationManager.Instance.HandingOver);
             Assert.Equal("systemctl --user restart vemlo-reminder.timer", orders[^1]);
             string units = Path.Combine(Folder, "systemd", "user", "vemlo-reminder");
@@ -88,7 +89,7 @@ public sealed class StartupTests : SmallGame
             for (int i = 0; i < 5; i++) Loop.Step();
             Assert.Empty(orders);
 
-            PushNotificationManager.Instance.RefreshNotifications(new(), false);
+            PushNotificationManager.Instance.RefreshNotifications(new(), todayTrainingFinished: false);
             Reminder.SayFrom(Reminder.FilePath);
             Assert.Equal(["systemctl --user disable --now vemlo-reminder.timer"], orders);
             Assert.False(File.Exists($"{units}.timer"));

@@ -71,7 +71,7 @@ public sealed class DialogTests : SmallGame
     {
         SoundUtility.ApplySystemConfig(new());
         var music = Sound.Category(SoundUtility.Category.SystemBGM);
-        using var dialog = Loop.Wait(SystemDialogPresenter.LoadAsync(Data, 0, false, false));
+        using var dialog = Loop.Wait(SystemDialogPresenter.LoadAsync(Data, 0, trainingOnly: false, isStretch: false));
         var shown = dialog.ShowModalAsync();
         Rest();
         var row = dialog.View.Bgm;
@@ -96,7 +96,7 @@ public sealed class DialogTests : SmallGame
     [InlineData("-3", "x", "00:00")]
     public void Reminders_come_at_a_time_of_day(string hour, string minute, string expected)
     {
-        using var dialog = Loop.Wait(SystemDialogPresenter.LoadAsync(Data, 3, false, false));
+        using var dialog = Loop.Wait(SystemDialogPresenter.LoadAsync(Data, 3, trainingOnly: false, isStretch: false));
         var shown = dialog.ShowModalAsync();
         Rest();
         var fields = dialog.View.Object.FindAll<TextField>().ToArray();

@@ -17,7 +17,9 @@ public sealed class TalkTests : SmallGame
             string[] parts = text.Split(':', 2, StringSplitOptions.TrimEntries), words = parts[0].Split(' ', StringSplitOptions.RemoveEmptyEntries);
             int command = words is [['*', ..], ..] ? 1 : 0;
             string? Word(int index) => words.ElementAtOrDefault(command + index);
-            return new TalkParagraph(i + 1, 1, command == 1 ? words[0] : null, Word(0)?.TrimStart('/'), Word(1), Word(2), Word(3), Message: parts.ElementAtOrDefault(1));
+            return new TalkParagraph(
+                i + 1, 1, command == 1 ? words[0] : null, Word(0)?.TrimStart('/'),
+                Word(1), Word(2), Word(3), Message: parts.ElementAtOrDefault(1));
         });
         Ship(new(new TalkTable([new(1, 4, 15)]), new TalkParagraphTable([.. rows])));
         var talk = new TalkPlayPresenter { TalkModel = new(MasterManager.Instance.Database.TalkTable.All[0]) };

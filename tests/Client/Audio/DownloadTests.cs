@@ -19,7 +19,8 @@ public sealed class DownloadTests : AudioTest, IDisposable
         base.Dispose();
     }
 
-    static readonly AudioEntity Song = new("songs/1", true, true), Voice = new("voices/1/v_1_a", true, false);
+    static readonly AudioEntity Song = new("songs/1", isRemoteResource: true, useSwb: true),
+        Voice = new("voices/1/v_1_a", isRemoteResource: true, useSwb: false);
 
     [Fact]
     public void Missing_files_are_counted_fetched_and_kept()
@@ -29,7 +30,7 @@ public sealed class DownloadTests : AudioTest, IDisposable
         PublishFile("voices/1/v_1_a.scb", new byte[100]);
         LoadCatalog();
         var shares = new Shares();
-        Assert.Equal(5400, Manager.GetDownloadSize([Song, Voice, new AudioEntity("SystemSE/common", false, false)]));
+        Assert.Equal(5400, Manager.GetDownloadSize([Song, Voice, new AudioEntity("SystemSE/common", isRemoteResource: false, useSwb: false)]));
         Loop.Wait(Manager.Download([Song, Voice, Song], shares));
         Assert.Equal((0, 5300, true), (Manager.GetDownloadSize([Song, Voice]), Manager.GetCachedSize([Song]), Song.IsCached));
         Assert.Equal(1, shares.Seen[^1]);

@@ -44,7 +44,7 @@ public sealed class EffectTests : AudioTest
     [Fact]
     public void A_stop_before_the_sound_was_loaded_counts()
     {
-        var playback = new AudioEntity("SystemSE/splash", false, false).PlayCueOnce("");
+        var playback = new AudioEntity("SystemSE/splash", isRemoteResource: false, useSwb: false).PlayCueOnce("");
         playback.Stop();
         int start = Heard;
         Await(() => SoundBank.Find("SystemSE/splash") == null && Heard > start + 20_000);

@@ -90,7 +90,7 @@ public sealed class MusicTests : AudioTest
         Music.Resume();
         Step(10);
         Assert.Equal(.1f, Now, 1e-3f);
-        BgmHandlerSwitcher.Instance.SwitchBgmHandler(new MusicGameBgmHandler(new AudioEntity("songs/1", true, true)));
+        BgmHandlerSwitcher.Instance.SwitchBgmHandler(new MusicGameBgmHandler(new AudioEntity("songs/1", isRemoteResource: true, useSwb: true)));
         Step(60);
         Assert.Equal(0, Now);
     }

@@ -4,7 +4,7 @@ namespace Tests.Client;
 
 public sealed class SongTests : AudioTest
 {
-    readonly MusicGameBgmHandler song = new(new AudioEntity("songs/1", true, true));
+    readonly MusicGameBgmHandler song = new(new AudioEntity("songs/1", isRemoteResource: true, useSwb: true));
 
     [Fact]
     public void The_song_begins_at_once_and_tells_what_is_heard()

@@ -25,7 +25,9 @@ public sealed class AssetMapTests : WorldTest
         // What failed is not tried again, and of another type it is nothing.
         map.RequireAsset<string>("missing");
         Assert.Equal(["a", "missing", "broken"], loader.Asked);
-        Assert.Equal(("A", null, null, null), (map.GetAsset<string>("a"), map.GetAsset<string>("missing"), map.GetAsset<string>("broken"), map.GetAsset<Mesh>("a")));
+        Assert.Equal(
+            ("A", null, null, null),
+            (map.GetAsset<string>("a"), map.GetAsset<string>("missing"), map.GetAsset<string>("broken"), map.GetAsset<Mesh>("a")));
         Assert.True(map.TryGetAsset<string>("a", out _));
         Assert.False(map.TryGetAsset<string>("missing", out _));
 

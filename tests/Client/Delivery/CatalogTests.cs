@@ -52,7 +52,8 @@ public sealed class CatalogTests
         { [1, Texts, Texts, Texts, Texts, Texts, new object[] { new object?[] { 0, null, 0 } }, None], "Invalid array length: 3" },
         { [1, Texts, Texts, Texts, Texts, Texts, new object[] { new object?[] { 7, null, 0, null } }, None], "names entry 7" },
         { [1, Texts, Texts, Texts, Texts, Texts, None, new object[] { new object[] { 0 } }], "" },
-        { [1, Texts, Texts, Texts, Texts, Texts, new object[] { new object?[] { 0, null, 0, null, new object[] { 0, 0, new byte[] { 0, 0, 0, 99, 1 } } } }, None], "too short" },
+        { [1, Texts, Texts, Texts, Texts, Texts,
+            new object[] { new object?[] { 0, null, 0, null, new object[] { 0, 0, new byte[] { 0, 0, 0, 99, 1 } } } }, None], "too short" },
     };
 
     static string[] Texts => ["a"];

@@ -9,7 +9,9 @@ public sealed class SheetTests : InterfaceTest
     [Fact]
     public void A_sheet_is_pushed_away_by_speed_and_else_comes_back()
     {
-        var sheet = Show("""<Box fill="0"> <HalfModal _content="#content" /> <Image id="content" at="0,300 600x450" sprite="box" /> </Box>""").Find<HalfModal>()!;
+        var sheet = Show(
+            """<Box fill="0"> <HalfModal _content="#content" /> <Image id="content" at="0,300 600x450" sprite="box" /> </Box>""")
+                .Find<HalfModal>()!;
         var content = (RectTransform)sheet.Transform.Find("content")!;
         float rest = content.AnchoredPosition.Y;
         int swipes = 0;

@@ -46,7 +46,9 @@ public sealed class ShaderTests : GraphicsTest
     {
         using var second = new RenderTexture(4, 4, TextureFormat.Rgba32F);
         using var first = new RenderTexture(4, 4, TextureFormat.Rgba8, depth: true) { Beside = [second] };
-        var material = new Material(new Shader("Two", "#fullscreen\nlayout(location = 1) out vec4 other;\nvoid main() { result = vec4(1.0, 0.0, 0.0, 1.0); other = vec4(0.0, 7.0, 0.0, 1.0); }"));
+        var material = new Material(
+            new Shader("Two",
+                "#fullscreen\nlayout(location = 1) out vec4 other;\nvoid main() { result = vec4(1.0, 0.0, 0.0, 1.0); other = vec4(0.0, 7.0, 0.0, 1.0); }"));
         Drawing.FullScreen(null, first, material);
         Assert.Equal((new Vector4(1, 0, 0, 1), new Vector4(0, 7, 0, 1)), (first.ReadPixel(1, 1), second.ReadPixel(1, 1)));
     }

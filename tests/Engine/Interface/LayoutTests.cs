@@ -105,13 +105,16 @@ public sealed class LayoutTests : InterfaceTest
         {
             area.Position = new(0, first * 100);
             Loop.Step();
-            var shown = content.Children.Where(c => c.Object.Active).OrderBy(c => PlaceOf(c).Y).ThenBy(c => PlaceOf(c).X).Select(c => c.Object.Get<Text>()!.Value);
+            var shown = content.Children.Where(c => c.Object.Active).OrderBy(c => PlaceOf(c).Y)
+                .ThenBy(c => PlaceOf(c).X).Select(c => c.Object.Get<Text>()!.Value);
             Assert.Equal(Enumerable.Range(first * columns, 4 * columns).Select(i => $"{i}"), shown);
         }
         Assert.InRange(content.Children.Count, 4 * columns, 5 * columns);
         list.Reveal(100 * columns);
         Assert.Equal(100 * 100 + 50 - 200, area.Position.Y);
-        Assert.Equal([.. Enumerable.Range(0, columns).Select(i => i * 160f)], content.Children.Select(c => PlaceOf(c).X - PlaceOf(content).X).Distinct().Order());
+        Assert.Equal(
+            [.. Enumerable.Range(0, columns).Select(i => i * 160f)],
+            content.Children.Select(c => PlaceOf(c).X - PlaceOf(content).X).Distinct().Order());
     }
 
     [Fact]

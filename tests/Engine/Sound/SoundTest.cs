@@ -42,7 +42,9 @@ public abstract class SoundTest : WorldTest, IDisposable
         return loading;
     }
 
-    /// <summary>A streamed sound is decoded while it plays. Steps may pass faster than that, so a test that listens for gaps waits for all of it first.</summary>
+    /// <summary>
+    /// A streamed sound is decoded while it plays. Steps may pass faster than that, so a test that listens for gaps waits for all of it first.
+    /// </summary>
     protected static void AwaitWhole(Cue cue)
     {
         using var player = new CuePlayer { Cue = cue, StartTime = (int)(cue.Length * 1000) - 1 };

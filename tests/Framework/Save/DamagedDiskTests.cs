@@ -64,7 +64,7 @@ public sealed class DamagedDiskTests : DeviceTest
         Restart();
         Assert.Equal(5, Tally.Instance.Number);
         Loop.Step();
-        Assert.Equal(new(null, true), Assert.Single(found));
+        Assert.Equal(new(null, IsMended: true), Assert.Single(found));
         // These would write over the last copy of what he did.
         for (Tally.Instance.Number = 6; Tally.Instance.Number < 9; Tally.Instance.Number++) Tally.Instance.Save();
         Restart();

@@ -43,7 +43,11 @@ public sealed class BonesAndShapes : EngineExhibit
             BoneWeights = [.. points.Select(p => new Vector4(1 - p.Height % 1, p.Height % 1, 0, 0))],
             Bones = [.. Enumerable.Range(0, Joints).Select(i => $"Bone {i}")],
             BindPoses = [.. Enumerable.Range(0, Joints).Select(i => Matrix4x4.CreateTranslation(0, i * -.5f, 0))],
-            BlendShapes = [new("swell", [.. Enumerable.Range(0, points.Length)], [.. points.Select(p => p.Out * .5f * MathF.Exp(-MathF.Pow(p.Height - 4, 2)))])],
+            BlendShapes =
+            [
+                new("swell", [.. Enumerable.Range(0, points.Length)],
+                    [.. points.Select(p => p.Out * .5f * MathF.Exp(-MathF.Pow(p.Height - 4, 2)))]),
+            ],
             Indices = Solids.Grid(Sides, rows),
         };
         mesh.Changed();

@@ -20,7 +20,8 @@ public sealed class DepthHandOver : EngineExhibit
         }
         """);
 
-    public override string About => "One camera draws the planet, another one the moon: it takes over the picture with its depth, so the planet hides the moon.";
+    public override string About =>
+        "One camera draws the planet, another one the moon: it takes over the picture with its depth, so the planet hides the moon.";
 
     public Camera First { get; private set; } = null!;
 
@@ -42,9 +43,9 @@ public sealed class DepthHandOver : EngineExhibit
         // Edges with several samples don't survive a copy, so the second picture has one.
         Second.Target = new(Screen.Area.Width, Screen.Area.Height, depth: true);
         var commands = new CommandList("Hand over");
-        commands.SetKeyword("COPY_DEPTH", true);
+        commands.SetKeyword("COPY_DEPTH", on: true);
         commands.FullScreen(CommandTexture.CameraTarget, Second.Target, new(HandOver));
-        commands.SetKeyword("COPY_DEPTH", false);
+        commands.SetKeyword("COPY_DEPTH", on: false);
         First.Attach(HookPoint.AfterEverything, commands);
         return Task.CompletedTask;
     }

@@ -21,7 +21,9 @@ public sealed class Images : EngineExhibit
         // Colours run over one texture; another one lets them be seen in a circle.
         var masked = page.Transform.Find("Masked")!.Object.Get<Image>()!;
         masked.Texture = Draw((x, y) => new(x, y, 1 - x));
-        masked.Mask = Draw((x, y) => Color.Lerp(Color.Black, Color.White, Math.Clamp((.48f - MathF.Sqrt((x - .5f) * (x - .5f) + (y - .5f) * (y - .5f))) * Side, 0, 1)));
+        masked.Mask = Draw(
+            (x, y) => Color.Lerp(
+                Color.Black, Color.White, Math.Clamp((.48f - MathF.Sqrt((x - .5f) * (x - .5f) + (y - .5f) * (y - .5f))) * Side, 0, 1)));
         var gauges = page.FindAll<Image>().Where(image => image.Object.Name == "Gauge").ToArray();
         Fill(page, gauges).Forget();
         return Task.CompletedTask;

@@ -36,7 +36,8 @@ public sealed class States : EngineExhibit
     public override Task Build()
     {
         string[] names = ["appear", "hop", "leave"];
-        var page = Show(Markup + string.Concat(names.Select((name, i) => $"""<Button kind="white" text="{name}" at="M{i * 260 - 380},540 240x90"></Button>""")));
+        var buttons = names.Select((name, i) => $"""<Button kind="white" text="{name}" at="M{i * 260 - 380},540 240x90"></Button>""");
+        var page = Show(Markup + string.Concat(buttons));
         var animator = page.Find<Animator>()!;
         foreach (var (name, button) in names.Zip(page.FindAll<ButtonView>())) button.OnClickObservable.Subscribe(_ => animator.Play(name));
         return Task.CompletedTask;

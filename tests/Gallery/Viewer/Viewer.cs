@@ -71,7 +71,9 @@ public sealed class Viewer : StageExhibit
 
     /// <summary>Near by, or all of him.</summary>
     static void ShowFace(Turntable table, bool isNear) =>
-        (table.Height, table.Distance) = isNear ? (LiveCharacterManager.Instance.GetCharacterView(0)!.CharacterHead.Position.Y + FaceHeight, 1.3f) : (.95f, 4.8f);
+        (table.Height, table.Distance) = isNear
+            ? (LiveCharacterManager.Instance.GetCharacterView(0)!.CharacterHead.Position.Y + FaceHeight, 1.3f)
+            : (.95f, 4.8f);
 
     async Task Perform()
     {

@@ -28,13 +28,13 @@ sealed class ViewerActor
         Body = Figure.Add<BodyAnimator>();
         (Body.characterAnimator, Body.crossFadeTime, Body.initialAnimationName) = (Animator, Fade, person.Idle);
         Body.SetAnimationList(string.Join('\n', person.Motions));
-        Body.Initialize(false);
+        Body.Initialize(forceRecache: false);
         Animator.Play(idle);
         Animator.Apply();
         Voice = new SceneObject("Voice", Figure.Transform).Add<SoundSource>();
         Lines = Voice.Object.Add<SoundSourceAudioPlayer>();
         (Lines.soundSource, Lines.audioClipList) = (Voice, string.Join('\n', person.Lines.Select(line => line.AudioPath)));
-        Lines.Initialize(false);
+        Lines.Initialize(forceRecache: false);
         Player = Figure.Add<RealtimeLipSyncTestPlayer>();
         (Player.bodyAnimator, Player.voicePlayer) = (Body, Lines);
         Lips = StageExhibit.AddLips<LipSyncher>(Figure, Voice);

@@ -46,7 +46,9 @@ static class ViewerDesk
         </Image>
         """;
 
-    public static string Label(string id, string place, float size, string more = "") => $"<Text id='{id}Label' {place} fontSize='{size}' weight='900' {more} />";
+    public static string Label(string id, string place, float size, string more = "") =>
+        $"<Text id='{id}Label' {place} fontSize='{size}' weight='900' {more} />";
 
-    public static string Chip(string id, float width, float height, string more = "") => Row(id, width, height, Label(id, "fill='8,0,8,0'", 18, "align='0.5,0.5'"), more);
+    public static string Chip(string id, float width, float height, string more = "") =>
+        Row(id, width, height, Label(id, "fill='8,0,8,0'", 18, "align='0.5,0.5'"), more);
 }

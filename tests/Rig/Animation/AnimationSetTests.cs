@@ -42,7 +42,8 @@ public sealed class AnimationSetTests : WorldTest
     }
 
     static MorphAnimation Face(string mesh, string shape, float weight) =>
-        Text<MorphAnimation>($$"""name x duration 60 frameRate 30 objs 2 { tail { morphTargets 1 { wag { weightAnimation 1 { 0 1 } } } } {{mesh}} { morphTargets 1 { {{shape}} { weightAnimation 1 { 0 {{weight}} } } } }""");
+        Text<MorphAnimation>(
+            $$"""name x duration 60 frameRate 30 objs 2 { tail { morphTargets 1 { wag { weightAnimation 1 { 0 1 } } } } {{mesh}} { morphTargets 1 { {{shape}} { weightAnimation 1 { 0 {{weight}} } } } }""");
 
     static CharaAnimationSet Set(string name, params CharaAnimationAsset[] animations) => new() { Name = name, animations = animations };
 

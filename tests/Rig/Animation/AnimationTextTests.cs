@@ -22,7 +22,8 @@ public sealed class AnimationTextTests
     public static TheoryData<string, string, string> Generations()
     {
         const string Length = """, "length": 60, "frameRate": 30""";
-        string second = Json(2, "", Length), third = Json(3, Length, ""), container = $"PXN_AnimData 1\r\n{Morph.Length}\n{Visible.Length}\n{Camera.Length}\n@{Morph}{Visible}{Camera}";
+        string second = Json(2, "", Length), third = Json(3, Length, ""),
+            container = $"PXN_AnimData 1\r\n{Morph.Length}\n{Visible.Length}\n{Camera.Length}\n@{Morph}{Visible}{Camera}";
         return new() { { second, second, second }, { third, third, third }, { container, container, container }, { Morph, Visible, Camera } };
     }
 
@@ -62,7 +63,10 @@ public sealed class AnimationTextTests
     public void A_key_that_is_alone_counts_in_three_ways()
     {
         var alone = new AnimationChannelFloat(new KeyFrame<float>(10, 1));
-        Assert.Equal((1, 0, .5f), (alone.GetValueAtFrame(5, 20, default, 0), alone.GetSnappedValueAtTime(5, 20, 1, 0), alone.GetInterpedValueAtTime(5, 20, 1, 0)));
+        Assert.Equal(
+            (1, 0, .5f),
+            (alone.GetValueAtFrame(5, 20, default, 0),
+                alone.GetSnappedValueAtTime(5, 20, 1, 0), alone.GetInterpedValueAtTime(5, 20, 1, 0)));
         var two = new AnimationChannelFloat(new(5, 1), new(10, 3));
         // Nothing moves before the first and after the last key, and rounds begin anew.
         Assert.Equal([1, 2, 3, 3, 2], new[] { 2, 7.5f, 10, 20, 27.5f }.Select(time => two.GetInterpedValueAtTime(time, 20, 1, 0)));
@@ -76,7 +80,9 @@ public sealed class AnimationTextTests
     [Fact]
     public void Null_is_nothing()
     {
-        var way = Read<CharaCameraAnimation>(Json(3, """, "length": 60, "frameRate": 30""", "").Replace("[5, 0, 0, 0, 1, 0]", "null").Replace("[0, 0, 0, 0, 0, 6]", "null"))!;
+        var way = Read<CharaCameraAnimation>(
+            Json(3, """, "length": 60, "frameRate": 30""", "")
+                .Replace("[5, 0, 0, 0, 1, 0]", "null").Replace("[0, 0, 0, 0, 0, 6]", "null"))!;
         Assert.Equal((Vector3.Zero, Quaternion.Identity, 20), (way.GetPositionAtTime(1), way.GetRotationAtTime(1), way.GetFieldOfViewAtTime(1)));
     }
 

@@ -11,7 +11,10 @@ public sealed class ToolTextTests
         var text = SectionalDatabase.FromText("before, 1\n; not this\n [ Shots ] \na,,2, ,3\na,9\n\n[Other]\nspeed\t.5\n[Shots]\nb, x5");
         Assert.Equal(["", "Shots", "Other"], text.GetSectionNames());
         Assert.Equal("b", text.GetSection("Shots")!.Entries.Single().Name);
-        Assert.Equal((.5f, 7, "1"), (text.GetSection("Other")!.GetFloat("speed", 1), text.GetSection("Shots")!.GetInt("b", 7), text.GetRootSection()!.GetString("before", "")));
+        Assert.Equal(
+            (.5f, 7, "1"),
+            (text.GetSection("Other")!.GetFloat("speed", 1),
+                text.GetSection("Shots")!.GetInt("b", 7), text.GetRootSection()!.GetString("before", "")));
         Assert.Equal(["2", "", "3"], SectionalDatabase.FromText("a,,2, ,3").GetRootSection()!.GetEntry("a")!.Values);
         Assert.Empty(SectionalDatabase.FromText("a,1\n[Broken] x\nb,2").GetSectionNames());
     }

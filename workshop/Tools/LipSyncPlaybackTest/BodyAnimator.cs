@@ -39,7 +39,7 @@ public sealed class BodyAnimator : Component
 
     protected override void OnStarted()
     {
-        Initialize(false);
+        Initialize(forceRecache: false);
         if (!string.IsNullOrWhiteSpace(initialAnimationName)) PlayAnimation(initialAnimationName);
         else if (AnimationCount > 0) PlayAnimation(0);
     }

@@ -17,7 +17,7 @@ public sealed class SoundSourceAudioPlayer : Component
 
     public string GetAudioClipName(int index) => audioClips?[index] ?? "";
 
-    protected override void OnStarted() => Initialize(false);
+    protected override void OnStarted() => Initialize(forceRecache: false);
 
     public void Initialize(bool forceRecache)
     {

@@ -41,9 +41,9 @@ sealed class ScriptPage : ViewerPage
         {
             var step = script.Steps[i];
             var (button, drop) = (row.Get<ActionButton>()!, row.FindAll<ActionButton>(inactive: true)[1]);
-            button.Show(step.Title, false, step.Words);
+            button.Show(step.Title, isSelected: false, step.Words);
             button.OnPress = () => Try(step.Command).Forget();
-            drop.Show("×", false);
+            drop.Show("×", isSelected: false);
             drop.OnPress = () =>
             {
                 script.Remove(i);
