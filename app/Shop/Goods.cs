@@ -4,10 +4,10 @@ namespace Vemlo;
 /// <param name="Picture">The address of the square picture.</param>
 public readonly record struct Goods(bool IsMusic, long Id, string Name, int Price, string Picture)
 {
-    public static Goods Of(Music music) => new(true, music.Id, music.Title ?? "", music.MuscleCoin, LiveSelectPath.Square1(music.Id));
+    public static Goods Of(Music music) => new(IsMusic: true, music.Id, music.Title ?? "", music.MuscleCoin, LiveSelectPath.Square1(music.Id));
 
     public static Goods Of(Character character) =>
-        new(false, character.Id, character.Name ?? "", character.MuscleCoin, CharacterPath.Square1(character.Id));
+        new(IsMusic: false, character.Id, character.Name ?? "", character.MuscleCoin, CharacterPath.Square1(character.Id));
 
     public bool IsUnlocked => (IsMusic ? GameData.Instance.UnlockedMusicIds : GameData.Instance.UnlockedCharacterIds).Contains(Id);
 

@@ -59,7 +59,7 @@ public sealed class Instructor : StageExhibit
         stage.WarmUpCharacter();
         if (Option("--start") is { } start) stage.PlayTrainingStartAnimation(start).Forget();
         else if (Option("--then") is { } next) PlayInTurn([motion, .. next.Split(',')]).Forget();
-        else if (Option("--motion") != null) stage.PlayTalkAnimation(motion, null, false);
+        else if (Option("--motion") != null) stage.PlayTalkAnimation(motion, null, pauseAfterPlay: false);
     }
 
     async Task PlayInTurn(string[] motions)

@@ -65,7 +65,8 @@ public abstract class StageExhibit : Exhibit
     }
 
     /// <summary>A show without music, for the performers who stand there.</summary>
-    internal static void BeginShow(params ILiveMotionPropModelData[] props) => LiveTimelineManager.Instance.Initialize(props, null, new(), false, DirectorWrap.Loop);
+    internal static void BeginShow(params ILiveMotionPropModelData[] props) =>
+        LiveTimelineManager.Instance.Initialize(props, null, new(), autoUpdateTimelineBranch: false, DirectorWrap.Loop);
 
     /// <summary>Several men on the open stage, each in a clip of his own, all in one place at first.</summary>
     protected static async Task<Transform[]> Gather(params (int Who, string Motion)[] men)

@@ -190,7 +190,7 @@ public sealed class AnimationSetTests : WorldTest
         face.OverrideAnimationTime(0, 9);
         Assert.Equal(9, face.GetLayer(0)!.GetAnimationTime());
         face.StopOverridingAnimationTime(0);
-        face.SetAnimationPaused(0, false);
+        face.SetAnimationPaused(0, pause: false);
         Run(.3f);
         Assert.True(face.GetLayer(0)!.GetAnimationTime() > then);
         face.enableAnimation = false;
