@@ -23,7 +23,24 @@ sealed record AnimData(string MorphString, string VisibleString, string CameraSt
     }
 }
 
-/// <summary>Reads older animation texts word by word.</summary>
+/// <summary>
+/// Reads older animation texts word by word. There are three, each with its length in frames and its frames in a second:
+/// <code>
+/// name "tea" duration 60 frameRate 30 objs 1 { "the mouth" { morphTargets 1 { "smile" { weightAnimation 2 { 0 0 30 1 } } } }
+///
+/// PXN_VisibleAnim 1 60 30
+/// cup 2 0 1 30 0                        two keys: seen from frame 0 on, hidden from 30 on
+///
+/// PXN_CameraAnim 1 60 30
+/// 2                                     so many places: frame, x, y, z
+/// 0 0 0 0
+/// 60 0 0 6
+/// 1                                     where it looks, and what is up
+/// 0 5 0 0 0 1 0
+/// 1                                     the angle of view
+/// 0 20
+/// </code>
+/// </summary>
 public static partial class LegacyAnimationLoading
 {
     const float LeastFrameRate = 1e-5f;
@@ -48,11 +65,11 @@ public static partial class LegacyAnimationLoading
             Log.Error($"対応されていないアニメーションバージョン（{version}）");
             return false;
         }
-        animation.ReadLength(entries.DequeueInt(), entries.DequeueFloat());
+        animation.ReadTiming(entries.DequeueInt(), entries.DequeueFloat());
         return true;
     }
 
-    public static void ReadLength(this AnimationBase animation, int frameCount, float frameRate)
+    public static void ReadTiming(this AnimationBase animation, int frameCount, float frameRate)
     {
         if (frameRate < LeastFrameRate) throw new FormatException($"アニメーション「{animation.Name}」のフレームレートは無効になっています！");
         animation.SetFrameCountAndRate(frameCount, frameRate);

@@ -51,7 +51,7 @@ public sealed class MorphAnimation : AnimationBase
         words.Expect("duration");
         int frames = words.DequeueInt();
         words.Expect("frameRate");
-        this.ReadLength(frames, words.DequeueFloat());
+        this.ReadTiming(frames, words.DequeueFloat());
         var targets = new List<MorphTargetWeightAnimation>();
         words.ReadList("objs", () =>
         {
