@@ -45,10 +45,6 @@ public sealed class CommandList(string name = "Commands")
     public void SetView(in Matrix4x4 view, in Matrix4x4 projection) => commands.Add(new(static (in c, _) =>
         Pipeline.SetView(c.Matrix, c.Projection)) { Matrix = view, Projection = projection });
 
-    /// <summary>A part of the target, in pixels from its lower left corner, until the target changes.</summary>
-    public void SetViewport(int x, int y, int width, int height) => commands.Add(new(static (in c, _) =>
-        Pipeline.SetViewport((int)c.Vector.X, (int)c.Vector.Y, (int)c.Vector.Z, (int)c.Vector.W)) { Vector = new(x, y, width, height) });
-
     /// <summary>Later draws leave the target alone outside this part, from (0, 0) in its lower left corner to (1, 1), until the target changes.</summary>
     public void Limit(Rect part) => commands.Add(new(static (in c, _) => Pipeline.Limit(new(c.Vector.X, c.Vector.Y, c.Vector.Z, c.Vector.W)))
         { Vector = new(part.X, part.Y, part.Width, part.Height) });
@@ -58,12 +54,6 @@ public sealed class CommandList(string name = "Commands")
 
     public void SetGlobal(PropertyId id, Vector4 value) => commands.Add(new(static (in c, _) => Shader.Globals.Set(c.Id, c.Vector))
         { Id = id, Vector = value });
-
-    public void SetGlobal(PropertyId id, Color value) => commands.Add(new(static (in c, _) =>
-        Shader.Globals.Set(c.Id, Color.FromVector(c.Vector))) { Id = id, Vector = value.Vector });
-
-    public void SetGlobal(PropertyId id, in Matrix4x4 value) => commands.Add(new(static (in c, _) => Shader.Globals.Set(c.Id, c.Matrix))
-        { Id = id, Matrix = value });
 
     public void SetGlobal(PropertyId id, CommandTexture texture) => commands.Add(new(static (in c, camera) =>
         Shader.Globals.Set(c.Id, c.Source.ForReading(camera))) { Id = id, Source = texture });

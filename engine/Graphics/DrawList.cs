@@ -36,23 +36,21 @@ sealed class DrawList
         public Mesh? Mesh;
         public Material? Material;
         public Matrix4x4 World;
-        public int Layer, Slot;
-        public Camera? Camera;
+        public int Layer;
         public readonly PropertyBlock Values = new();
     }
 
-    public static void AddForFrame(Mesh mesh, in Matrix4x4 world, Material material, int layer, int slot, Camera? camera,
-        PropertyBlock? values)
+    public static void AddForFrame(Mesh mesh, in Matrix4x4 world, Material material, int layer, PropertyBlock? values)
     {
         if (forFrameCount == ForFrame.Count) ForFrame.Add(new());
         var entry = ForFrame[forFrameCount++];
-        (entry.Mesh, entry.World, entry.Material, entry.Layer, entry.Slot, entry.Camera) = (mesh, world, material, layer, slot, camera);
+        (entry.Mesh, entry.World, entry.Material, entry.Layer) = (mesh, world, material, layer);
         if (values != null) entry.Values.CopyFrom(values); else entry.Values.Clear();
     }
 
     public static void EndFrame()
     {
-        for (int i = 0; i < forFrameCount; i++) (ForFrame[i].Mesh, ForFrame[i].Material, ForFrame[i].Camera) = (null, null, null);
+        for (int i = 0; i < forFrameCount; i++) (ForFrame[i].Mesh, ForFrame[i].Material) = (null, null);
         forFrameCount = 0;
     }
 
@@ -81,9 +79,9 @@ sealed class DrawList
         for (int i = 0; i < forFrameCount; i++)
         {
             var entry = ForFrame[i];
-            if ((camera.CullingMask >> entry.Layer & 1) == 0 || entry.Camera != null && entry.Camera != camera) continue;
+            if ((camera.CullingMask >> entry.Layer & 1) == 0) continue;
             var bounds = entry.Mesh!.Bounds.Transform(entry.World);
-            if (!frustum.Touches(bounds) || !Renderer.TryGetIndices(entry.Mesh, entry.Slot, out var indices)) continue;
+            if (!frustum.Touches(bounds) || !Renderer.TryGetIndices(entry.Mesh, 0, out var indices)) continue;
             filled.Add(bounds, toPicture);
             var part = new DrawPart(MeshBuffer.Of(entry.Mesh), indices, entry.World, entry.Values, null);
             Add(camera, part, entry.Material!, 0, Vector3.Dot(bounds.Center - eye, forward));

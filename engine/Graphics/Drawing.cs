@@ -36,10 +36,11 @@ public static class Drawing
         Pipeline.DrawFullScreen();
     }
 
-    /// <summary>Draws a mesh in this frame only, by all cameras that see its layer or by one of them.</summary>
+    /// <summary>Draws a mesh in this frame only, by all cameras that see its layer.</summary>
     /// <param name="values">Go before the material's; they are copied.</param>
-    public static void DrawMesh(Mesh mesh, in Matrix4x4 world, Material material, int layer = Layers.Default, int slot = 0,
-        Camera? camera = null, PropertyBlock? values = null) => DrawList.AddForFrame(mesh, world, material, layer, slot, camera, values);
+    public static void DrawMesh(
+        Mesh mesh, in Matrix4x4 world, Material material, int layer = Layers.Default, PropertyBlock? values = null) =>
+        DrawList.AddForFrame(mesh, world, material, layer, values);
 
     /// <param name="color">As on screen; none leaves the colours alone.</param>
     public static void Clear(RenderTexture target, Color? color, bool depth = true)

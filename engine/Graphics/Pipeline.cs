@@ -108,7 +108,7 @@ static class Pipeline
         if (Target is { IsDisposed: false }) Target.BindForDrawing(); else GraphicsDevice.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
     }
 
-    public static void SetViewport(int x, int y, int width, int height)
+    static void SetViewport(int x, int y, int width, int height)
     {
         GraphicsDevice.Gl.Viewport(x, y, (uint)width, (uint)height);
         Shader.Globals.Set(TargetSize, new Vector4(width, height, 1f / width, 1f / height));

@@ -5,17 +5,12 @@ sealed class ObjectCopier
 {
     readonly Dictionary<object, object> copies = new(ReferenceEqualityComparer.Instance);
 
-    public static SceneObject Copy(SceneObject source, Transform? parent, bool keepWorld)
+    public static SceneObject Copy(SceneObject source, Transform? parent)
     {
         var copier = new ObjectCopier();
         var copy = copier.CopyTree(source, null);
         copier.CopyMembers(source);
         if (parent != null) copy.Transform.SetParent(parent, keepWorld: false);
-        if (keepWorld)
-        {
-            copy.Transform.SetPlace(source.Transform.Position, source.Transform.Rotation);
-            copy.Transform.LocalScale = source.Transform.LocalScale;
-        }
         copy.Awaken();
         return copy;
     }

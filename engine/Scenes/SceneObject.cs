@@ -139,7 +139,7 @@ public sealed class SceneObject : IMortal
     /// A copy of the whole tree. Components are made by their constructors and take over authored fields only; references into the tree
     /// point into the copy.
     /// </summary>
-    public SceneObject Copy(Transform? parent = null, bool keepWorld = false) => ObjectCopier.Copy(this, parent, keepWorld);
+    public SceneObject Copy(Transform? parent = null) => ObjectCopier.Copy(this, parent);
 
     internal void Refresh()
     {

@@ -1,5 +1,3 @@
-using R3;
-
 namespace DaluFramework;
 
 /// <summary>Lies above the root screen and freezes what is below it.</summary>

@@ -2,7 +2,6 @@ using System.Globalization;
 using System.Text.RegularExpressions;
 using Content.Cast;
 using Content.Costumes;
-using Content.Motions;
 using Tavit.SceneObjectExtensions;
 
 namespace Tests.Costumes;

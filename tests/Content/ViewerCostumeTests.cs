@@ -1,4 +1,3 @@
-using Content;
 using Content.Costumes;
 using Tavit.Costumes;
 using Tavit.SceneObjectExtensions;

@@ -1,5 +1,4 @@
 using DALU2;
-using DALU2.Live.Character;
 
 namespace Gallery;
 

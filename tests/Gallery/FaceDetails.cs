@@ -1,4 +1,3 @@
-using DALU2.Live.Character;
 using Tavit.SceneObjectExtensions;
 
 namespace Gallery;

@@ -1,4 +1,3 @@
-using DALU2;
 using Tavit.LipSync;
 
 namespace Gallery;

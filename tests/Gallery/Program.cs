@@ -1,7 +1,5 @@
 using System.Globalization;
 using Gallery;
-using Tavit;
-using Vemlo;
 
 // gallery                     lists everything, and opens a window with a button for each
 // gallery --list              lists everything, and opens no window

@@ -1,4 +1,3 @@
-using Tavit.Costumes;
 using Tavit.Props;
 
 namespace Tests.Rig;

@@ -67,7 +67,6 @@ public abstract class Table
 {
     protected readonly List<KeyIndex> AllIndexes = [];
 
-
     /// <summary>The table's name in the database file.</summary>
     public abstract string Name { get; }
 

@@ -10,9 +10,6 @@ public static class Pointer
     static SceneObject? hovered, clicked, dragged;
     static bool isDragging;
 
-    /// <summary>The object where the press in progress began.</summary>
-    public static SceneObject? Pressed => Event.Pressed;
-
     /// <summary>The topmost object of the interface, or of the world where there is none.</summary>
     public static SceneObject? Find(Vector2 pixel)
     {

@@ -1,5 +1,4 @@
 using Tavit.SceneObjectExtensions;
-using Vemlo;
 
 namespace Tests.App.Play;
 

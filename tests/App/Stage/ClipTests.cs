@@ -1,6 +1,5 @@
 using Gallery;
 using Tests.Engine.Graphics;
-using Vemlo;
 
 namespace Tests.App.Stage;
 

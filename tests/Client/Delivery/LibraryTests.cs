@@ -89,7 +89,6 @@ public sealed class LibraryTests : DeliveryTest
         Assert.Equal((version[0] == '1' ? "7" : null, isTooOld), (info.GetAudioCatalogVersion(), info.ClientUpdateRequired));
     }
 
-
     static void StartAgain()
     {
         ContentLibrary.Close();
