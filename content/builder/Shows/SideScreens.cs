@@ -107,8 +107,8 @@ sealed class SideScreens : ShowPart
     static CameraScreenSetting CloseUp(int shot) => new()
     {
         CameraIndex = shot + 1, TargetAspectRatio = Aspect, TrackingTargetScale = CloseUps[shot].Size, TrackingTargetPosition = new(0, CloseUps[shot].Height),
-        // Darker and bluer than he is, or his outline would be lost when he leans before it.
-        Color = Color.Parse("CCD8FF"), Lightness = .9f,
+        // The stage's light dims the screen, which alone would make his skin grey. A little bluer than he is, or his outline would be lost before it.
+        Color = Color.Parse("E6EAFF"), Lightness = 1.15f,
     };
 
     static CameraScreenSetting Crane => new() { CameraIndex = CloseUps.Length + 1, TargetAspectRatio = Aspect, IsTrackingEnabled = false };
