@@ -60,10 +60,13 @@ sealed class Fitting
             if (training < ShortestTraining) yield return $"exercise {i + 1} lasts only {training:0.0} s";
             if (repetitions < FewestRepetitions) yield return $"exercise {i + 1} has only {repetitions} repetitions";
         }
-        foreach (var segment in layout.ActualKeySeconds.Where(segment => (segment.End - segment.Start) * segment.AnimationSpeed < segment.AnimationClip.Length - Cut).Take(1))
+        foreach (var segment in layout.ActualKeySeconds.Where(IsCutOff).Take(1))
             yield return $"the next demonstration comes before he has finished at {segment.End:0.0} s";
         foreach (var segment in layout.ActualKeySeconds.Where(segment => segment.AnimationSpeed is < Slowest or > Fastest).Take(1))
             yield return $"he moves at {segment.AnimationSpeed:0.00} times his pace at {segment.Start:0.0} s";
+
+        static bool IsCutOff(BeatKeyAsset.ActualKeySecond segment) =>
+            (segment.End - segment.Start) * segment.AnimationSpeed < segment.AnimationClip.Length - Cut;
     }
 
     ExerciseClips WithClips(TrainingAnimation row, MotionRow motion)

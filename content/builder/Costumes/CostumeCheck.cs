@@ -49,7 +49,8 @@ static class CostumeCheck
             if (man.FindChildByName(Skeleton.Bones[half.Helper].Name) is { } helper && man.Get<ConstraintController>()?.IsObjectConstrained(helper) != true)
                 report.AddError(new($"{helper.Name} doesn't follow its joint.", helper.Object));
         report.AddErrors("Constraints that lack a bone",
-            [.. man.Get<ConstraintController>().GetAllConstraints().Where(constraint => !constraint.IsValid).Select(constraint => new ReportItem($"{constraint}"))]);
+            [.. man.Get<ConstraintController>().GetAllConstraints()
+                .Where(constraint => !constraint.IsValid).Select(constraint => new ReportItem($"{constraint}"))]);
         report.AddErrors("Driven keys that lack a bone",
             [.. (man.Get<DrivenKeyController>()?.drivenKeys ?? []).Where(key => !DrivenKeyUtilities.IsValid(key)).Select(key => new ReportItem($"{key}"))]);
         return report;

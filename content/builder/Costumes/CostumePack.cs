@@ -72,9 +72,12 @@ sealed class CostumePack
             }
             if (cast.TryGet($"{source}{kit}/{Figure.Body}", AssetType.Mesh, out var cut)) pack.Add(MeshPath($"{kit}/{Figure.Body}"), AssetType.Mesh, cut);
             Add($"livecostumesets/{man.Id}/{kit}", new("LiveCostumeSet", new XAttribute("CharacterName", name), new XAttribute("CostumeName", "home"),
-                new XAttribute("BaseTemplate", folder + "head"), new XAttribute("CostumeTemplate", glitters ? $"{folder}{kit}/body" : folder + "body"), new XAttribute("HairTemplate", folder + "hair"),
+                new XAttribute("BaseTemplate", folder + "head"),
+                new XAttribute("CostumeTemplate", glitters ? $"{folder}{kit}/body" : folder + "body"),
+                new XAttribute("HairTemplate", folder + "hair"),
                 hasHeadset ? new XAttribute("IntercomTemplate", folder + "headset") : null,
-                isUsual ? null : new XAttribute("ColorVariantName", kit), isUsual ? null : new XAttribute("ColorVariantTextureSet", $"{folder}{kit}/textures")));
+                isUsual ? null : new XAttribute("ColorVariantName", kit),
+                isUsual ? null : new XAttribute("ColorVariantTextureSet", $"{folder}{kit}/textures")));
         }
     }
 
@@ -113,10 +116,15 @@ sealed class CostumePack
     IEnumerable<XElement> Pocket()
     {
         yield return new("PhysicsScene", new XAttribute("gravity", 4), new XElement("movers", Enumerable.Range(0, 8).Select(i =>
-            new XElement("CircleMover", new XAttribute("position", FormattableString.Invariant($"{-.3f + i % 4 * .2f}, {.3f - i / 4 * .25f}")), new XAttribute("radius", ".11"),
+            new XElement(
+                "CircleMover",
+                new XAttribute("position", FormattableString.Invariant($"{-.3f + i % 4 * .2f}, {.3f - i / 4 * .25f}")),
+                new XAttribute("radius", ".11"),
                 new XAttribute("bounce", ".4"), new XAttribute("friction", ".15")))));
         int slot = Array.IndexOf(figure.Parts.Single(part => part.Mesh == Figure.Body).Materials, "costume");
-        yield return new("PhysicsSceneToShader", new XAttribute("targetRenderer", "#" + Figure.Body), new XAttribute("materialIndex", slot), new XAttribute("physicsScene", "#Pocket"));
+        yield return new(
+            "PhysicsSceneToShader", new XAttribute("targetRenderer", "#" + Figure.Body),
+            new XAttribute("materialIndex", slot), new XAttribute("physicsScene", "#Pocket"));
     }
 
     /// <summary>They turn half as far as their joints, whatever moves these.</summary>
@@ -173,7 +181,9 @@ sealed class CostumePack
         {
             var shapes = Mesh.Read(Get(Figure.Mouth, AssetType.Mesh)).BlendShapes;
             var laughing = Enumerable.Range(0, shapes.Length).Where(i => shapes[i].Name is "smile" or "glad");
-            mouth.Add(new XElement("BlendShapeLimitter", new XAttribute("maxWeight", 100 * face.Laugh), new XAttribute("targetIndices", string.Join(' ', laughing))));
+            mouth.Add(new XElement(
+                "BlendShapeLimitter", new XAttribute("maxWeight", 100 * face.Laugh),
+                new XAttribute("targetIndices", string.Join(' ', laughing))));
         }
         if (!face.Fang) yield break;
         mouth.Add(new XAttribute("id", Figure.Mouth));

@@ -19,7 +19,10 @@ public static class CostumeRoom
 
     public static IEnumerable<Job> Jobs()
     {
-        yield return new("costumes/tables", [Men, CostumeTables.People, "content/builder/Costumes", "content/builder/Cast", "rig/Costumes", "workshop/Tools"], CostumeTables.Fill)
+        yield return new(
+            "costumes/tables",
+            [Men, CostumeTables.People, "content/builder/Costumes", "content/builder/Cast", "rig/Costumes", "workshop/Tools"],
+            CostumeTables.Fill)
         {
             Destination = Destination.Game,
         };
@@ -32,7 +35,11 @@ public static class CostumeRoom
             var man = InstructorText.Read(path);
             string name = Path.GetFileNameWithoutExtension(path), cast = $"cast/{man.Id}", rig = RigOf(man.Id);
             bool isTuned = File.Exists(Repository.PathOf(rig));
-            string[] sources = ["content/builder/Costumes", "content/builder/Skeleton.cs", $"{Men}/{name}.txt", Springs, Muscles, .. isTuned ? [rig] : (string[])[]];
+            string[] sources =
+            [
+                "content/builder/Costumes", "content/builder/Skeleton.cs",
+                $"{Men}/{name}.txt", Springs, Muscles, .. isTuned ? [rig] : (string[])[],
+            ];
             yield return new($"costumes/{man.Id}", sources, [cast],
                 (pack, made) => new CostumePack(man, char.ToUpperInvariant(name[0]) + name[1..], File.ReadAllText(Repository.PathOf(Springs)),
                     File.ReadAllText(Repository.PathOf(Muscles)), isTuned ? File.ReadAllText(Repository.PathOf(rig)) : null, made[cast]).Fill(pack), .1f)

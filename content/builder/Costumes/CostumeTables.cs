@@ -22,7 +22,8 @@ static class CostumeTables
     };
 
     public static CostumeLocationEntry[] CostumesOf(Instructor man, string name) => [.. man.Kits.Select((kit, i) => new CostumeLocationEntry(name,
-        i == 0 ? Usual : kit.Name, new(name, "Costume", Usual), new(name, "Hair", $"{man.Hair.Cut}"), man.Outfit.Headset ? new(name, "Accessory", Figure.Headset) : null,
+        i == 0 ? Usual : kit.Name, new(name, "Costume", Usual), new(name, "Hair", $"{man.Hair.Cut}"),
+        man.Outfit.Headset ? new(name, "Accessory", Figure.Headset) : null,
         hasOverrideTextures: i > 0, hasAccessory: man.Outfit.Headset))];
 
     /// <summary>Leads from the paths that tools know to the assets of one instructor's bundle.</summary>
@@ -35,13 +36,15 @@ static class CostumeTables
             Record(costumes[0].hairstyleLocation!.ToViewerResourcePath(), "Template", folder + "hair"),
             costumes[0].accessoryLocation is { } accessory ? Record(accessory.ToViewerResourcePath(), "Template", folder + "accessory") : null,
             costumes.Where(costume => costume.hasOverrideTextures).Select(costume => Record(
-                GamePathUtil.GetTextureSetResourcePath(name, costume.costumeName, costume.costumeName), "TextureSet", $"{folder}{costume.costumeName}/textures"))));
+                GamePathUtil.GetTextureSetResourcePath(name, costume.costumeName, costume.costumeName),
+                "TextureSet", $"{folder}{costume.costumeName}/textures"))));
 
         static XElement Record(string key, string kind, string asset) => new("AssetRecord", new XAttribute("key", key), new XAttribute(kind, asset));
     }
 
     /// <summary>All instructors carry the same things.</summary>
-    public static CharacterPropLocationEntry ToProp(string mesh, string costume, string thing) => new("*", costume, thing, mesh + GamePathUtil.TemplateExtension);
+    public static CharacterPropLocationEntry ToProp(string mesh, string costume, string thing) =>
+        new("*", costume, thing, mesh + GamePathUtil.TemplateExtension);
 
     public static void Fill(AssetPack pack)
     {
@@ -60,13 +63,18 @@ static class CostumeTables
             info.Append((string[])[name, row["full_name"], Kana.ToHiragana(row["full_name"]), group,
                 Clothes[man.Outfit.Top], Clothes[man.Outfit.Bottom], $"{man.Outfit.Top}", $"{man.Outfit.Bottom}", $"{man.Outfit.Emblem}"]).AppendLine();
             names.Append((string[])[name, row["name"], name]).AppendLine();
-            infos.Add(new XElement(nameof(CharacterDatabaseAsset.CharacterInfo), new XAttribute(nameof(CharacterDatabaseAsset.CharacterInfo.CharacterId), man.Id),
-                new XAttribute(nameof(CharacterDatabaseAsset.CharacterInfo.Name), row["name"]), new XAttribute(nameof(CharacterDatabaseAsset.CharacterInfo.EnglishName), name),
+            infos.Add(new XElement(
+                nameof(CharacterDatabaseAsset.CharacterInfo),
+                new XAttribute(nameof(CharacterDatabaseAsset.CharacterInfo.CharacterId), man.Id),
+                new XAttribute(nameof(CharacterDatabaseAsset.CharacterInfo.Name), row["name"]),
+                new XAttribute(nameof(CharacterDatabaseAsset.CharacterInfo.EnglishName), name),
                 new XAttribute(nameof(CharacterDatabaseAsset.CharacterInfo.UnitName), group)));
             var costumes = CostumesOf(man, name);
             places.Add(costumes.Select(Write));
             hair.Add(new XElement("CharaEntry", new XAttribute("charaName", name), new XElement("costumeEntries", costumes.Select(costume =>
-                new XElement("CostumeEntry", new XAttribute("costumeName", costume.costumeName), new XAttribute("hairName", costume.hairstyleLocation!.partName))))));
+                new XElement(
+                    "CostumeEntry", new XAttribute("costumeName", costume.costumeName),
+                    new XAttribute("hairName", costume.hairstyleLocation!.partName))))));
         }
         faults.ThrowIfAny();
         Add(CharacterDatabaseAsset.AssetPath, new(nameof(CharacterDatabaseAsset), new XAttribute("_unitNames", "はじめから ショップ"), infos));
@@ -76,7 +84,9 @@ static class CostumeTables
             from costume in men.Values.SelectMany(man => CostumesOf(man, "")).Select(costume => costume.costumeName).Distinct()
             from thing in Motions.Props.Things
             let entry = ToProp(thing.Mesh, costume, thing.Name)
-            select new XElement("CharacterPropLocationEntry", new XAttribute("characterName", entry.CharacterName), new XAttribute("costumeName", entry.CostumeName),
+            select new XElement(
+                "CharacterPropLocationEntry",
+                new XAttribute("characterName", entry.CharacterName), new XAttribute("costumeName", entry.CostumeName),
                 new XAttribute("propName", entry.PropName), new XAttribute("sourceTemplatePath", entry.SourceTemplatePath)))));
         pack.AddText(CharacterInfoRecord.TablePath, info.ToString());
         pack.AddText(CharaNameDatabase.AssetPath, names.ToString());
@@ -110,7 +120,8 @@ static class CostumeTables
     {
         return new("CostumeLocationEntry", new XAttribute("characterName", entry.characterName), new XAttribute("costumeName", entry.costumeName),
             new XAttribute("hasOverrideTextures", entry.hasOverrideTextures), new XAttribute("hasAccessory", entry.hasAccessory),
-            Part("costumeLocation", entry.costumeLocation), Part("hairstyleLocation", entry.hairstyleLocation), Part("accessoryLocation", entry.accessoryLocation));
+            Part("costumeLocation", entry.costumeLocation),
+            Part("hairstyleLocation", entry.hairstyleLocation), Part("accessoryLocation", entry.accessoryLocation));
 
         static XElement? Part(string member, CostumePartLocation? part) => part == null ? null : new(member,
             new XAttribute("characterName", part.characterName), new XAttribute("partType", part.partType), new XAttribute("partName", part.partName));

@@ -21,7 +21,8 @@ public sealed class ContentFolder(string folder)
             WriteFile($"resources/{product.Job.Name.Replace('/', '.')}.pack", product.Pack.ToBytes());
 
         string assets = WriteBundles([.. products.Where(p => p.Job.Destination == Destination.Bundle)]);
-        string audio = WriteFiles("VemloAudio", products.Where(p => p.Job.Destination == Destination.Audio).ToDictionary(p => p.Job.Path, p => p.Pack.ToBytes()));
+        string audio = WriteFiles(
+            "VemloAudio", products.Where(p => p.Job.Destination == Destination.Audio).ToDictionary(p => p.Job.Path, p => p.Pack.ToBytes()));
         string movies = WriteFiles("Movies", products.Where(p => p.Job.Destination == Destination.Movie).ToDictionary(p => p.Job.Path, p => p.Pack.ToBytes()));
         WriteFile("host/vemlo/catalog-info", JsonSerializer.SerializeToUtf8Bytes(new
         {

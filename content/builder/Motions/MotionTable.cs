@@ -47,7 +47,8 @@ public static class MotionTable
             bool twoSided = name.EndsWith("_l");
             yield return new(twoSided ? name[..^2] : name, MotionUse.Exercise, loop.Motion.Length)
             {
-                Beats = (int)(loop.Motion.Period / Motion.ExerciseBeat), StartSeconds = start.Motion.Length, EndSeconds = end.Motion.Length - end.Motion.Rest, TwoSided = twoSided,
+                Beats = (int)(loop.Motion.Period / Motion.ExerciseBeat),
+                StartSeconds = start.Motion.Length, EndSeconds = end.Motion.Length - end.Motion.Rest, TwoSided = twoSided,
                 Wide = loop.Motion.Wide, Posture = loop.Motion.Keys[0].Posture, Things = [.. Props.Of(loop.Motion).Select(t => t.Name)],
             };
         }
@@ -65,7 +66,8 @@ public static class MotionTable
         var text = new StringBuilder("name,use,seconds,beats,start_seconds,end_seconds,two_sided,goes_on,wide,posture,things\n");
         foreach (var row in Read())
             text.Append(CultureInfo.InvariantCulture, $"{row.Name},{row.Use},{row.Seconds:0.###},{row.Beats},{row.StartSeconds:0.##},{row.EndSeconds:0.##},")
-                .Append(CultureInfo.InvariantCulture, $"{YesNo(row.TwoSided)},{YesNo(row.GoesOn)},{YesNo(row.Wide)},{row.Posture},{string.Join(' ', row.Things)}\n");
+                .Append(CultureInfo.InvariantCulture,
+                    $"{YesNo(row.TwoSided)},{YesNo(row.GoesOn)},{YesNo(row.Wide)},{row.Posture},{string.Join(' ', row.Things)}\n");
         return text.ToString();
 
         static string YesNo(bool value) => value ? "yes" : "no";

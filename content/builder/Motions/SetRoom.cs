@@ -28,7 +28,8 @@ static class SetRoom
         {
             string name = Path.GetFileName(path);
             Row[] rows = [.. TextRecordParsing.ParseRecordsFromText(File.ReadAllText($"{path}/set.csv"))
-                .Select(row => new Row(row.GetString(0), row.GetString(1), row.GetString(2), row.GetString(3).Split(' ', StringSplitOptions.RemoveEmptyEntries)))];
+                .Select(row => new Row(
+                    row.GetString(0), row.GetString(1), row.GetString(2), row.GetString(3).Split(' ', StringSplitOptions.RemoveEmptyEntries)))];
             yield return new($"motions/sets/{name}", [$"{Folder}/{name}", "content/builder/Motions/SetRoom.cs", "rig/Animation"],
                 [.. rows.Select(row => $"motions/{row.File}").Distinct()], (pack, made) => Fill(pack, name, path, rows, made.Values), .1f)
             {
@@ -60,13 +61,17 @@ static class SetRoom
             pack.Add(name, AssetType.Clip, clip.ToBytes());
             animations.Add(new XElement("CharaAnimationAsset", new XAttribute("skinAnimation", name), new XAttribute("blendShapeAnimation", $"{name}.face"),
                 Text("onOffPartsAnimation", name, "parts"), Text("cameraAnimation", name, "camera"),
-                HeldHair.Find(clip) is { Length: > 0 } held ? new XElement("animatedDynamicsBones", new XAttribute("boneNames", string.Join(' ', held))) : null));
+                HeldHair.Find(clip) is { Length: > 0 } held
+                    ? new XElement("animatedDynamicsBones", new XAttribute("boneNames", string.Join(' ', held)))
+                    : null));
             if (row.Bones.Length == 0) states.Add(new XElement("AnimatorState", new XAttribute("name", row.Name), new XAttribute("clip", name)));
         }
         pack.AddMarkup(address, new XElement("CharaAnimationSet", animations, states).ToString());
         Check(new(set, pack), address);
 
-        AnimationClip? TryFind(string clip) => made.Select(other => other.TryGet(clip, AssetType.Clip, out var data) ? AnimationClip.Read(data) : null).FirstOrDefault(c => c != null);
+        AnimationClip? TryFind(string clip) =>
+            made.Select(other => other.TryGet(clip, AssetType.Clip, out var data) ? AnimationClip.Read(data) : null)
+                .FirstOrDefault(c => c != null);
 
         AnimationClip Find(string clip) => TryFind(clip) ?? throw new InvalidDataException($"There is no \"{clip}\".");
 

@@ -17,7 +17,9 @@ static class Medals
         {
             int place = 0, count = kind.Count();
             foreach (var row in kind)
-                yield return new($"award/award_{row["id"]}", new(320, 340), Steps(row, Enum.Parse<AwardType>(kind.Key.Item1), count == 1 ? 3 : 1 + place++ * 3 / count));
+                yield return new(
+                    $"award/award_{row["id"]}", new(320, 340),
+                    Steps(row, Enum.Parse<AwardType>(kind.Key.Item1), count == 1 ? 3 : 1 + place++ * 3 / count));
         }
     }
 

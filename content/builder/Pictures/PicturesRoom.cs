@@ -11,7 +11,9 @@ public static class PicturesRoom
         Directory.EnumerateFiles(Repository.PathOf(Texts), "*.txt").Order(StringComparer.Ordinal).Select(file =>
         {
             string name = Path.GetFileNameWithoutExtension(file);
-            return new Job($"pictures/{name}", [$"{Texts}/{name}.txt", "content/words/awards.csv", Code], ["characters"], (pack, made) => Fill(pack, file, made["characters"]), .5f)
+            return new Job(
+                $"pictures/{name}", [$"{Texts}/{name}.txt", "content/words/awards.csv", Code],
+                ["characters"], (pack, made) => Fill(pack, file, made["characters"]), .5f)
             {
                 Destination = Destination.Game,
             };
@@ -42,11 +44,16 @@ public static class PicturesRoom
         var jobs = Jobs().Where(j => words.Length == 0 || words.Any(w => j.Name.EndsWith(w, StringComparison.Ordinal))).ToList();
         foreach (var product in workshop.Run([.. Cast.CastRoom.Jobs(), .. jobs]).Where(p => jobs.Contains(p.Job)))
         {
-            SKImage[] images = [.. product.Pack.Entries.Select(e => product.Pack.TryGet(e.Name, e.Type, out var data) ? SKImage.FromEncodedData(data.ToArray()) : null!)];
+            SKImage[] images =
+            [
+                .. product.Pack.Entries.Select(
+                    e => product.Pack.TryGet(e.Name, e.Type, out var data) ? SKImage.FromEncodedData(data.ToArray()) : null!),
+            ];
             int wide = images.Max(i => i.Width) + 12, high = images.Max(i => i.Height) + 12, columns = Math.Max(1, 1920 / wide);
             using var surface = SKSurface.Create(new SKImageInfo(columns * wide, (images.Length + columns - 1) / columns * high));
             surface.Canvas.Clear(new(0x3A, 0x5A, 0x9A));
-            for (int i = 0; i < images.Length; i++) surface.Canvas.DrawImage(images[i], i % columns * wide + 6, i / columns * high + 6, SKSamplingOptions.Default);
+            for (int i = 0; i < images.Length; i++)
+                surface.Canvas.DrawImage(images[i], i % columns * wide + 6, i / columns * high + 6, SKSamplingOptions.Default);
             using var sheet = surface.Snapshot();
             using var file = File.Create(Path.Combine(folder, Path.GetFileName(product.Job.Name) + ".png"));
             sheet.Encode(SKEncodedImageFormat.Png, 100).SaveTo(file);

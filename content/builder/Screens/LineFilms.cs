@@ -34,7 +34,9 @@ static class LineFilms
                 for (int x = 0; x < Width; x++)
                 {
                     var (tone, light) = All[name]((x + .5f) / Width, 1 - (y + .5f) / Height, (float)cell / CellsPerBeat, cell / (Cells - 1f));
-                    sheet.SetPixel(cell % Columns * Width + x, cell / Columns * Height + y, new((byte)(128 + 127 * tone), 128, 0, (byte)(255 * Math.Clamp(light, 0, 1))));
+                    sheet.SetPixel(
+                        cell % Columns * Width + x, cell / Columns * Height + y,
+                        new((byte)(128 + 127 * tone), 128, 0, (byte)(255 * Math.Clamp(light, 0, 1))));
                 }
         return sheet.ToPng();
     }

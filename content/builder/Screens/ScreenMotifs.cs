@@ -47,7 +47,8 @@ static class ScreenMotifs
     /// <exception cref="FormatException">A movement has no drawing.</exception>
     public static byte[] Draw(string name)
     {
-        var drawing = Pictures.PictureDrawing.Read(Repository.PathOf(Texts)).FirstOrDefault(drawing => drawing.Name.Equals(name, StringComparison.OrdinalIgnoreCase))
+        var drawing = Pictures.PictureDrawing.Read(Repository.PathOf(Texts))
+            .FirstOrDefault(drawing => drawing.Name.Equals(name, StringComparison.OrdinalIgnoreCase))
             ?? throw new FormatException($"{Texts} has no \"{name}\".");
         using var motif = drawing.Draw(_ => throw new KeyNotFoundException("Motifs contain no others."));
         return ScreenPatterns.DrawSheet((beat, jump) =>

@@ -68,7 +68,9 @@ static class ScreenPatterns
             var toneAt = drawing(beat, MathF.Floor(beat) + 1 - way * way * way);
             for (int y = 0; y < Height; y++)
                 for (int x = 0; x < Width; x++)
-                    sheet.SetPixel(cell % Columns * Width + x, cell / Columns * Height + y, new((byte)(255 * toneAt(x, y)), (byte)(255 - 255 * y / (Height - 1)), 0));
+                    sheet.SetPixel(
+                        cell % Columns * Width + x, cell / Columns * Height + y,
+                        new((byte)(255 * toneAt(x, y)), (byte)(255 - 255 * y / (Height - 1)), 0));
         }
         return sheet.ToPng();
     }

@@ -8,12 +8,13 @@ namespace Content.Screens;
 public static class ScreenRoom
 {
     const string Code = "content/builder/Screens", Titles = "content/words/songs.csv";
+    static readonly string[] FilmSources = [$"{Code}/StageFilm.cs", "content/builder/Stage", "engine/Graphics/PictureFilm.cs"];
 
     public static IEnumerable<Job> Jobs() =>
     [
         new("screens/patterns", [Code, ScreenMotifs.Texts], FillPatterns, 2) { Destination = Destination.Game },
         new("screens/titles", [$"{Code}/ScreenRoom.cs", Titles, "content/builder/Pictures/PictureDrawing.cs"], FillTitles) { Destination = Destination.Game },
-        .. StageFilm.All.Select(film => new Job($"movies/{film}", [$"{Code}/StageFilm.cs", "content/builder/Stage", "engine/Graphics/PictureFilm.cs"], pack => StageFilm.Fill(pack, film), 5)
+        .. StageFilm.All.Select(film => new Job($"movies/{film}", FilmSources, pack => StageFilm.Fill(pack, film), 5)
         {
             Destination = Destination.Movie, Path = DALU2.MovieResourceManager.FileOf(film),
         }),
@@ -25,7 +26,8 @@ public static class ScreenRoom
         Parallel.ForEach(ScreenMotifs.Names, name => AddPattern(name, ScreenMotifs.Draw(name)));
         foreach (string name in LineFilms.Names) Add(pack, name, LineFilms.Draw(name), LineFilms.Width, LineFilms.Height, LineFilms.Columns, LineFilms.Cells);
 
-        void AddPattern(string name, byte[] sheet) => Add(pack, name, sheet, ScreenPatterns.Width, ScreenPatterns.Height, ScreenPatterns.Columns, ScreenPatterns.Cells);
+        void AddPattern(string name, byte[] sheet) =>
+            Add(pack, name, sheet, ScreenPatterns.Width, ScreenPatterns.Height, ScreenPatterns.Columns, ScreenPatterns.Cells);
     }
 
     /// <summary>A flip-book with eight cells to a beat.</summary>

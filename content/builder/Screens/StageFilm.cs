@@ -39,7 +39,9 @@ static class StageFilm
         Color[] paint = [Color.Parse("2A62C8").WithAlpha(0), Color.Parse("2458BA").WithAlpha(0), Color.Parse("DCE6FF").WithAlpha(0)];
         for (int z = 10; z > -80; z--)
         {
-            foreach (int side in (int[])[-1, 1]) mesh.Quad(new(side * 5.5f, 0, z), new(side * 45, 0, z), new(side * 45, 0, z - 1), new(side * 5.5f, 0, z - 1), Color.Parse("2E6E8E").WithAlpha(0));
+            foreach (int side in (int[])[-1, 1])
+                mesh.Quad(new(side * 5.5f, 0, z), new(side * 45, 0, z),
+                    new(side * 45, 0, z - 1), new(side * 5.5f, 0, z - 1), Color.Parse("2E6E8E").WithAlpha(0));
             for (int lane = -4; lane <= 4; lane++)
             {
                 float left = (lane - .5f) * LaneWidth, right = left + LaneWidth;
@@ -55,7 +57,8 @@ static class StageFilm
     static byte[] DrawPicture((Mesh, bool)[] far, (Mesh, bool)[] near, float share, bool isFarewell)
     {
         float way = isFarewell ? 1 - share * share * (3 - 2 * share) : 1 - (1 - share) * (1 - share) * (1 - share);
-        Vector3 eye = Vector3.Lerp(new(-11, 8.5f, 13), new(0, 1, 4.13f), way), aim = Vector3.Lerp(isFarewell ? new(0, 11, -40) : new(0, 3.2f, -16), new(0, .98f, 0), way);
+        Vector3 eye = Vector3.Lerp(new(-11, 8.5f, 13), new(0, 1, 4.13f), way),
+            aim = Vector3.Lerp(isFarewell ? new(0, 11, -40) : new(0, 3.2f, -16), new(0, .98f, 0), way);
         var view = Matrix4x4.CreateLookAt(eye, aim, Vector3.UnitY);
         using var surface = SKSurface.Create(new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Opaque));
         using var paint = new SKPaint();
@@ -110,7 +113,8 @@ static class StageFilm
             float age = (share - i * .038f) * 3.6f;
             for (int j = 0; j < sparks; j++)
             {
-                var flight = new Vector3(random.NextSingle() - .5f, random.NextSingle() - .5f, random.NextSingle() - .5f).Normal() * (9 + 3 * random.NextSingle());
+                var flight = new Vector3(random.NextSingle() - .5f, random.NextSingle() - .5f, random.NextSingle() - .5f).Normal()
+                    * (9 + 3 * random.NextSingle());
                 if (age is <= 0 or >= 1) continue;
                 Vector3 head = Vector3.Transform(At(age), view), tail = Vector3.Transform(At(age * .86f), view);
                 if (MathF.Max(head.Z, tail.Z) > -Near) continue;
@@ -134,7 +138,8 @@ static class StageFilm
             Vector3 way = Vector3.Normalize(new(lean, 1, .35f)) * 14, side = new(.75f, 0, 0);
             Vector3 foot = Vector3.Transform(lamp, view), left = Vector3.Transform(lamp + way - side, view), right = Vector3.Transform(lamp + way + side, view);
             if (MathF.Max(foot.Z, MathF.Max(left.Z, right.Z)) > -Near) continue;
-            paint.Shader = SKShader.CreateLinearGradient(Place(foot), Place((left + right) / 2), [new(0x7F, 0xC4, 0xFF, 120), new(0x7F, 0xC4, 0xFF, 0)], SKShaderTileMode.Clamp);
+            paint.Shader = SKShader.CreateLinearGradient(
+                Place(foot), Place((left + right) / 2), [new(0x7F, 0xC4, 0xFF, 120), new(0x7F, 0xC4, 0xFF, 0)], SKShaderTileMode.Clamp);
             canvas.DrawVertices(SKVertexMode.Triangles, [Place(foot), Place(left), Place(right)], null, paint);
         }
     }

@@ -21,15 +21,15 @@ sealed class CameraRides : ShowPart
 
     static readonly Dictionary<string, Ride> Rides = new()
     {
-        ["hold"] = new(true, static beat => new(1.5 * Swing(beat), 0, 0)),
-        ["drift"] = new(true, static beat => new(5.5 * Swing(beat), .06, 0)),
-        ["kick"] = new(true, static beat => new(4 * Swing(beat), .09 * Math.Exp(-4 * (beat - Math.Floor(beat))), 0)),
-        ["push"] = new(false, static share => new(4 * share - 2, .22 * Soft(share), 0)),
-        ["rise"] = new(false, static share => new(8 * Soft(share) - 4, 0, .18 * (1 - Soft(share)))),
-        [Arrival] = new(false, static share => new(16 * (1 - Soft(share)), -1.1 * (1 - Soft(share)), .9 * (1 - Soft(share)))),
-        [Farewell] = new(false, static share => new(-9 * Soft(share), -.7 * Soft(share), .35 * Soft(share))),
+        ["hold"] = new(IsRound: true, static beat => new(1.5 * Swing(beat), 0, 0)),
+        ["drift"] = new(IsRound: true, static beat => new(5.5 * Swing(beat), .06, 0)),
+        ["kick"] = new(IsRound: true, static beat => new(4 * Swing(beat), .09 * Math.Exp(-4 * (beat - Math.Floor(beat))), 0)),
+        ["push"] = new(IsRound: false, static share => new(4 * share - 2, .22 * Soft(share), 0)),
+        ["rise"] = new(IsRound: false, static share => new(8 * Soft(share) - 4, 0, .18 * (1 - Soft(share)))),
+        [Arrival] = new(IsRound: false, static share => new(16 * (1 - Soft(share)), -1.1 * (1 - Soft(share)), .9 * (1 - Soft(share)))),
+        [Farewell] = new(IsRound: false, static share => new(-9 * Soft(share), -.7 * Soft(share), .35 * Soft(share))),
         // Of the camera for the screens.
-        [Crane] = new(true, static beat => new(20 * Swing(beat), 0, 1.2 * Swing(beat + Round / 4))),
+        [Crane] = new(IsRound: true, static beat => new(20 * Swing(beat), 0, 1.2 * Swing(beat + Round / 4))),
     };
 
     public override IEnumerable<string> OwnWords => Rides.Keys.Except([Arrival, Farewell, Crane]);

@@ -91,7 +91,8 @@ static class AirSprites
 
     static void Glow(SKCanvas canvas, float strength)
     {
-        using var light = SKShader.CreateRadialGradient(new(0, 0), 1, [White.WithAlpha((byte)(255 * strength)), White.WithAlpha((byte)(70 * strength)), White.WithAlpha(0)],
+        using var light = SKShader.CreateRadialGradient(
+            new(0, 0), 1, [White.WithAlpha((byte)(255 * strength)), White.WithAlpha((byte)(70 * strength)), White.WithAlpha(0)],
             [0, .4f, 1], SKShaderTileMode.Clamp);
         using var paint = new SKPaint { Shader = light };
         canvas.DrawRect(-1, -1, 2, 2, paint);
@@ -99,7 +100,8 @@ static class AirSprites
 
     public static void AddTo(AssetPack pack)
     {
-        var (size, sprites) = RectPacking.PackRects(All.Select(sprite => new RectPacking.IdentifiedRect<(string Name, Action<SKCanvas> Draw)>(sprite, Side + Gap, Side + Gap)));
+        var (size, sprites) = RectPacking.PackRects(
+            All.Select(sprite => new RectPacking.IdentifiedRect<(string Name, Action<SKCanvas> Draw)>(sprite, Side + Gap, Side + Gap)));
         using var atlas = new SKBitmap(new SKImageInfo(size.X, size.Y, SKColorType.Rgba8888, SKAlphaType.Premul));
         using var canvas = new SKCanvas(atlas);
         canvas.Clear(SKColors.Transparent);

@@ -94,7 +94,8 @@ static class Grandstand
             for (int k = 0; k < strips; k++)
             {
                 float left = k / (float)strips, right = (k + 1f) / strips;
-                mesh.Quad(low + along * left, low + along * right, high + along * right, high + along * left, colors[i % colors.Length], new(left, 0), new(right, 1));
+                mesh.Quad(low + along * left, low + along * right, high + along * right,
+                    high + along * left, colors[i % colors.Length], new(left, 0), new(right, 1));
             }
         }
         return mesh;

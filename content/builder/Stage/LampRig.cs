@@ -23,10 +23,10 @@ static class LampRig
     /// <summary>Places of the right half, from the middle outwards.</summary>
     static readonly Bank[] Banks =
     [
-        new("Arch", 13, (.12f, 1.7f), .13f, false, i => LightArch.LampPlace(1 - new[] { .40f, .28f, .17f, .07f }[i]), 4),
-        new("Track", 11, (.10f, 1.1f), .10f, false, i => new(5.15f, .12f, -7.2f - 1.75f * (4 - i)), 5),
-        new("Stands", 24, (.24f, 3), .2f, false, i => Grandstand.Seat(.07f + .11f * i, StandRows, .6f), 5) { SmallPairs = 3 },
-        new("Roof", 12.2f, (.24f, 1.7f), .14f, true, i => new(2.7f + 1.6f * i, 12, i - 10.5f), 3) { SmallPairs = 0 },
+        new("Arch", 13, (.12f, 1.7f), .13f, IsHanging: false, i => LightArch.LampPlace(1 - new[] { .40f, .28f, .17f, .07f }[i]), 4),
+        new("Track", 11, (.10f, 1.1f), .10f, IsHanging: false, i => new(5.15f, .12f, -7.2f - 1.75f * (4 - i)), 5),
+        new("Stands", 24, (.24f, 3), .2f, IsHanging: false, i => Grandstand.Seat(.07f + .11f * i, StandRows, .6f), 5) { SmallPairs = 3 },
+        new("Roof", 12.2f, (.24f, 1.7f), .14f, IsHanging: true, i => new(2.7f + 1.6f * i, 12, i - 10.5f), 3) { SmallPairs = 0 },
     ];
 
     public static string Write()
@@ -52,7 +52,9 @@ static class LampRig
         new("Object", new XAttribute("id", id), new XElement(nameof(StageColor), new XAttribute("_kind", kind)));
 
     static XElement Group(string name, IEnumerable<string> lamps, bool isSymmetric) => new("Object", new XAttribute("name", name),
-        new XElement("LightObjectGroup", new XAttribute("_symmetric", isSymmetric), new XAttribute("_lightObjectViews", string.Join(' ', lamps.Select(l => $"#{l}")))));
+        new XElement(
+            "LightObjectGroup", new XAttribute("_symmetric", isSymmetric),
+            new XAttribute("_lightObjectViews", string.Join(' ', lamps.Select(l => $"#{l}")))));
 
     /// <summary>Upright ones lean a little outwards until a show moves them.</summary>
     static XElement Lamp(Bank bank, int number, int side, string id)
@@ -61,7 +63,9 @@ static class LampRig
         float lean = (4 + 7 * number) * (bank.IsHanging ? .45f : 1) * -side;
         return new("Object", new XAttribute("id", id), new XAttribute("LocalPosition", Text(-side * place.X, place.Y, place.Z)),
             new XAttribute("LocalRotation", bank.IsHanging ? "90, 0, 0" : "-90, 0, 0"),
-            new XElement("LightObjectView", new XAttribute("_rotationTransform", $"#{id}Head"), new XAttribute("BeamView", $"#{id}Head"), new XAttribute("LensFlareView", $"#{id}Head"),
+            new XElement(
+                "LightObjectView", new XAttribute("_rotationTransform", $"#{id}Head"),
+                new XAttribute("BeamView", $"#{id}Head"), new XAttribute("LensFlareView", $"#{id}Head"),
                 new XElement("Rotation", new XAttribute("Rotation", Text(0, lean, 0)))),
             new XElement("Object", new XAttribute("id", $"{id}Head"), new XAttribute("LocalScale", Text(bank.Face, bank.Face, bank.Face)),
                 new XElement("ColorObject", new XAttribute("_multiplyColor", number % 2 == 0 ? "#shows" : "#second")),

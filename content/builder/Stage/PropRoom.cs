@@ -22,7 +22,9 @@ public static class PropRoom
         {
             Destination = Destination.Bundle, Path = "3dlive/vemloprops/all",
         },
-        new("dances/props", ["content/builder/Stage/PropRoom.cs", "content/builder/Motions/Clips/Props.cs"], [Source], (pack, made) => FillHeld(pack, made[Source]), .01f)
+        new("dances/props",
+            ["content/builder/Stage/PropRoom.cs", "content/builder/Motions/Clips/Props.cs"],
+            [Source], (pack, made) => FillHeld(pack, made[Source]), .01f)
         {
             Destination = Destination.Game,
         },
@@ -41,7 +43,10 @@ public static class PropRoom
         pack.AddMarkup(Smooth, $"""<Material shader="Character/Costume" _Palette="{Palette}.sharp" _Polish="0.7" />""");
         pack.AddMarkup(OnFloor, $"""<Material shader="Character/OnFloor" _Palette="{Palette}.sharp" />""");
         var assets = new XElement("GameAssetMap", new XElement("records", Props.Things.Select(thing => thing.Mesh).Distinct().Select(mesh =>
-            new XElement("AssetRecord", new XAttribute("key", CostumeTables.ToProp(mesh, "", "").GetResourcePath()), new XAttribute("Template", $"{Source}/{mesh}")))));
+            new XElement(
+                "AssetRecord",
+                new XAttribute("key", CostumeTables.ToProp(mesh, "", "").GetResourcePath()),
+                new XAttribute("Template", $"{Source}/{mesh}")))));
         pack.AddMarkup($"{Source}/assets", assets.ToString());
     }
 

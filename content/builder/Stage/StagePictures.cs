@@ -37,7 +37,9 @@ static class StagePictures
     /// <summary>One of the many that make a screen. It is repeated, so it ends in the dark.</summary>
     public static byte[] Lamp() => new CastDrawing(32, 32, canvas =>
     {
-        using var paint = new SKPaint { Shader = SKShader.CreateRadialGradient(new(16, 16), 16, [SKColors.White, SKColors.White, new(0x28, 0x28, 0x28)], [0, .6f, .95f], SKShaderTileMode.Clamp) };
+        SKColor[] colors = [SKColors.White, SKColors.White, new(0x28, 0x28, 0x28)];
+        using var light = SKShader.CreateRadialGradient(new(16, 16), 16, colors, [0, .6f, .95f], SKShaderTileMode.Clamp);
+        using var paint = new SKPaint { Shader = light };
         canvas.DrawRect(0, 0, 32, 32, paint);
     }).Png;
 
@@ -66,11 +68,13 @@ static class StagePictures
         return new CastDrawing(size, size, canvas =>
         {
             var middle = new SKPoint(size / 2, size / 2);
-            using var glow = SKShader.CreateRadialGradient(middle, size / 2, [SKColors.White.WithAlpha(120), SKColors.White.WithAlpha(40), SKColors.White.WithAlpha(0)],
+            using var glow = SKShader.CreateRadialGradient(
+                middle, size / 2, [SKColors.White.WithAlpha(120), SKColors.White.WithAlpha(40), SKColors.White.WithAlpha(0)],
                 [.5f, .7f, 1], SKShaderTileMode.Clamp);
             using var halo = new SKPaint { Shader = glow };
             canvas.DrawRect(0, 0, size, size, halo);
-            using var fading = SKShader.CreateLinearGradient(new(0, size * .22f), new(0, size * .8f), [SKColors.White, SKColors.White.WithAlpha(110)], SKShaderTileMode.Clamp);
+            using var fading = SKShader.CreateLinearGradient(
+                new(0, size * .22f), new(0, size * .8f), [SKColors.White, SKColors.White.WithAlpha(110)], SKShaderTileMode.Clamp);
             using var disc = new SKPaint { Shader = fading, IsAntialias = true };
             canvas.DrawCircle(middle, size * .31f, disc);
         }).Png;
@@ -91,7 +95,8 @@ static class StagePictures
                 double x = (double)(i % size) / size * cells, y = (double)(i / size) / size * cells;
                 int left = (int)x, top = (int)y, right = (left + 1) % cells, bottom = (top + 1) % cells;
                 double across = Smooth(x - left), down = Smooth(y - top);
-                double upper = double.Lerp(corners[left, top], corners[right, top], across), lower = double.Lerp(corners[left, bottom], corners[right, bottom], across);
+                double upper = double.Lerp(corners[left, top], corners[right, top], across),
+                    lower = double.Lerp(corners[left, bottom], corners[right, bottom], across);
                 light[i % size, i / size] += double.Lerp(upper, lower, down) / (1 << octave) / 1.875;
             }
         }

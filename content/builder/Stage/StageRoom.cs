@@ -63,8 +63,10 @@ public static class StageRoom
         Grandstand.AddSeats(stands);
         StageMesh[] meshes =
         [
-            Ground.Floor(), Ground.Play(), Ground.Backdrop(), stands, LightArch.Screen(), LightArch.Tubes(), Grandstand.Board(), Grandstand.MastFrames(), Grandstand.FlagRow(),
-            .. CrowdPlan.Meshes(), ShowLights.Sparks(), Walls.BesideArch("LeftWall", -1), Walls.BesideArch("RightWall", 1), Walls.Tunnel(), Walls.Globe(), Walls.Pillar(), Walls.Square(), Walls.Block(),
+            Ground.Floor(), Ground.Play(), Ground.Backdrop(), stands, LightArch.Screen(),
+            LightArch.Tubes(), Grandstand.Board(), Grandstand.MastFrames(), Grandstand.FlagRow(),
+            .. CrowdPlan.Meshes(), ShowLights.Sparks(), Walls.BesideArch("LeftWall", -1),
+            Walls.BesideArch("RightWall", 1), Walls.Tunnel(), Walls.Globe(), Walls.Pillar(), Walls.Square(), Walls.Block(),
         ];
         foreach (var mesh in meshes.Select(m => m.Finish())) pack.Add($"Stage/{mesh.Name}", AssetType.Mesh, mesh.ToBytes());
         foreach (var (name, markup) in Materials) pack.AddMarkup($"Stage/Materials/{name}", markup);

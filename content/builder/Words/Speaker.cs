@@ -83,7 +83,8 @@ public static class Speaker
         Buffer.BlockCopy(samples, 0, bytes, 0, bytes.Length);
         // "bitexact" leaves out dates and random numbers: the same line gives the same file.
         Programs.Call("ffmpeg", bytes, "-v", "error", "-y", "-f", "f32le", "-ar", $"{VoiceLevel.Rate}", "-ac", "1", "-i", "-",
-            "-ar", $"{Rate}", "-c:a", "libvorbis", "-q:a", "0", "-cutoff", "10000", "-fflags", "+bitexact", "-flags:a", "+bitexact", "-f", "ogg", path + ".new");
+            "-ar", $"{Rate}", "-c:a", "libvorbis", "-q:a", "0", "-cutoff", "10000", "-fflags",
+            "+bitexact", "-flags:a", "+bitexact", "-f", "ogg", path + ".new");
         File.Move(path + ".new", path, overwrite: true);
     }
 }

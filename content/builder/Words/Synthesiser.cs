@@ -38,10 +38,16 @@ public sealed class Synthesiser(string voices, string dictionary)
         {
             File.WriteAllLines($"{folder}/labels", labels);
             string[] blend = style.Blend.Split(' ');
-            string[] mixed = blend.Length < 2 ? [] : ["-m", $"{voices}/mei_{blend[0]}.htsvoice", "-i", "2", Share(1 - decimal.Parse(blend[1], CultureInfo.InvariantCulture)), blend[1]];
+            string[] mixed = [];
+            if (blend is [var other, var share])
+            {
+                string rest = Share(1 - decimal.Parse(share, CultureInfo.InvariantCulture));
+                mixed = ["-m", $"{voices}/mei_{other}.htsvoice", "-i", "2", rest, share];
+            }
             // Eight decibels less than usual keep loud words from being clipped; they are levelled afterwards.
             Programs.Call("hts_engine", [], ["-m", MainVoice, .. mixed, "-fm", style.Pitch, "-a", style.Timbre, "-r", style.Speed, "-jf", style.Intonation,
-                "-g", "-8", .. options, "-ow", $"{folder}/sound", "-om", $"{folder}/shapes", "-of", $"{folder}/pitch", "-od", $"{folder}/times", $"{folder}/labels"]);
+                "-g", "-8", .. options, "-ow", $"{folder}/sound", "-om", $"{folder}/shapes",
+                "-of", $"{folder}/pitch", "-od", $"{folder}/times", $"{folder}/labels"]);
             return new([.. File.ReadLines($"{folder}/times").Where(line => line.Length > 0).Select(Parse)], ReadWave($"{folder}/sound"),
                 ReadFloats($"{folder}/shapes"), ReadFloats($"{folder}/pitch"));
         }

@@ -26,8 +26,10 @@ public static class VoiceReport
             var he = words.Rows.Characters.First(character => character.Id == lines.Key);
             var songs = words.Rows.Musics.Where(music => music.SingerName!.Contains(he.Name!)).Select(music => choruses[(int)music.Id]).ToArray();
             Stereo[] speech = [.. lines.Where(line => !line.IsOnBeat).Take(60).Select(line => AsPlayed(Decode(line), words.Voices[line.Instructor].Clarity))];
-            double[] over = [.. Octaves.Select((octave, i) => Level(speech, Sound.Rate, octave) + Decibels.FromGain(WordRoom.VoiceVolume * SoundUtility.VoiceVolumeRate)
-                - songs.Max(chorus => chorus[i]) - Decibels.FromGain(Sound.MusicBesideSpeech(1, SoundUtility.VoiceVolumeRate)))];
+            double voice = Decibels.FromGain(WordRoom.VoiceVolume * SoundUtility.VoiceVolumeRate);
+            double music = Decibels.FromGain(Sound.MusicBesideSpeech(1, SoundUtility.VoiceVolumeRate));
+            double[] over = [.. Octaves.Select((octave, i) =>
+                Level(speech, Sound.Rate, octave) + voice - songs.Max(chorus => chorus[i]) - music)];
             double[] beats = [.. lines.Where(line => line.IsOnBeat).Select(line => BeatMs(Decode(line))).DefaultIfEmpty()];
             double mean = beats.Average(), spread = Math.Sqrt(beats.Average(beat => (beat - mean) * (beat - mean)));
             var his = people[lines.Key];
@@ -42,7 +44,11 @@ public static class VoiceReport
     /// <returns>Per octave, the level that is highest.</returns>
     static double[] LoudestChorus(Song song, Stereo sound)
     {
-        Stereo[] choruses = [.. song.Form.Where(s => s.IsChorus || song.Stretch > 0).Select(s => sound.Part(At(s.FirstBeat), Math.Min(sound.Length, At(s.FirstBeat + s.Bars * 4))))];
+        Stereo[] choruses =
+        [
+            .. song.Form.Where(s => s.IsChorus || song.Stretch > 0)
+                .Select(s => sound.Part(At(s.FirstBeat), Math.Min(sound.Length, At(s.FirstBeat + s.Bars * 4)))),
+        ];
         return [.. Octaves.Select(octave => choruses.Max(chorus => Level([chorus], Tone.Rate, octave)))];
 
         int At(double beat) => (int)(song.TimeOf(beat) * Tone.Rate);

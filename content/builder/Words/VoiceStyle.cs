@@ -23,7 +23,9 @@ public sealed record VoiceStyle(string Pitch, string Timbre, string Speed, strin
     public static Dictionary<int, VoiceStyle> Read() => Of(SheetRow.ReadAll(File, System.IO.File.ReadAllText(Repository.PathOf(File)), new()));
 
     public static Dictionary<int, VoiceStyle> Of(IEnumerable<SheetRow> people) =>
-        people.ToDictionary(p => p.Number("id"), p => new VoiceStyle(p["pitch"], p["timbre"], p["speed"], p["intonation"], p["blend"]) { Clarity = p.Number("clarity") });
+        people.ToDictionary(
+            p => p.Number("id"),
+            p => new VoiceStyle(p["pitch"], p["timbre"], p["speed"], p["intonation"], p["blend"]) { Clarity = p.Number("clarity") });
 
     static float Width(float timbre) => (1 + timbre) / (1 - timbre);
 }

@@ -25,7 +25,9 @@ public static class WordRoom
             string name = Path.GetFileNameWithoutExtension(file), path = $"{Path.GetFileName(Path.GetDirectoryName(file))}/{name}";
             yield return new($"voices/{path}.scb", [$"{SpokenLines.Folder}/{path}.ogg", VoiceStyle.File], pack =>
             {
-                SoundBank.WriteList(pack, new CueSettings(name, "SystemVoice", VoiceVolume, Release: .03f, Throat: SpokenLines.StyleOf(name).Throat, Clarity: SpokenLines.StyleOf(name).Clarity));
+                var style = SpokenLines.StyleOf(name);
+                SoundBank.WriteList(pack,
+                    new CueSettings(name, "SystemVoice", VoiceVolume, Release: .03f, Throat: style.Throat, Clarity: style.Clarity));
                 pack.Add(name, AssetType.Sound, File.ReadAllBytes(file));
             }, .001f) { Destination = Destination.Audio };
         }

@@ -46,4 +46,6 @@ sealed record ArmGoal(ArmContact Contact)
 /// <param name="Dull">0 to 1: eyes lose their lights when he is very tired.</param>
 /// <param name="Tail">How firmly his left hand has the tail of his hair, 0 to 1.</param>
 /// <param name="Gaze">Degrees to the right and up; null looks at the player.</param>
-sealed record Face(string Mood = "idle", float Strength = 1, float Lids = 0, float Blush = 0, float Tears = 0, float Dull = 0, float Tail = 0, Vector2? Gaze = null);
+sealed record Face(
+    string Mood = "idle", float Strength = 1, float Lids = 0, float Blush = 0,
+    float Tears = 0, float Dull = 0, float Tail = 0, Vector2? Gaze = null);

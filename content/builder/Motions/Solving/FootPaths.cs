@@ -33,7 +33,7 @@ sealed class FootPaths(Motion motion, Timeline timeline)
         }
         float distance = Vector3.Distance(start.Place, end.Place);
         bool still = distance < .001f && MathF.Abs(end.Height - start.Height) < .001f && MathF.Abs(start.Turn - end.Turn) < .5f;
-        if (still) return new(Raised(start.Place, start.Height), start.Turn, LoadBetween(start, end, span.Progress), false);
+        if (still) return new(Raised(start.Place, start.Height), start.Turn, LoadBetween(start, end, span.Progress), Moving: false);
         var (begin, finish) = StepWindow(from, to, side, distance, span.Length);
         return Step(start, end, span.Progress, Math.Clamp((span.Progress - begin) / (finish - begin), 0, 1));
     }

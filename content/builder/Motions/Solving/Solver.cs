@@ -33,7 +33,7 @@ sealed class Solver
         path.Dip(time =>
         {
             var moment = score.At(time);
-            return HipPath.Missing(Pose(moment, path.At(time), false), moment.Feet);
+            return HipPath.Missing(Pose(moment, path.At(time), final: false), moment.Feet);
         });
         MeetNeighbours();
 
@@ -49,7 +49,7 @@ sealed class Solver
 
     public FootPoint Foot(int side, float time) => score.Foot(side, time);
 
-    public Body At(float time) => Pose(score.At(time), path.At(time), true);
+    public Body At(float time) => Pose(score.At(time), path.At(time), final: true);
 
     Body Pose(Moment moment, float[] root, bool final)
     {
@@ -70,7 +70,7 @@ sealed class Solver
         var body = new Body();
         var solver = new LeastSquares((root, errors) =>
         {
-            Place(body, moment, root, false);
+            Place(body, moment, root, final: false);
             HipRules.Measure(moment, body, root, guide, errors);
         });
         float[] result = solver.Solve(start);

@@ -31,7 +31,11 @@ static class TitleListener
     {
         var analyser = new VowelAnalyser { SilenceThreshold = -90 };
         var heard = moments.Select(moment => analyser.Hear(Speech(sound, moment), Singer)).ToArray();
-        return new[] { (heard.Sum(v => v.A), 'a'), (heard.Sum(v => v.I), 'i'), (heard.Sum(v => v.U), 'u'), (heard.Sum(v => v.E), 'e'), (heard.Sum(v => v.O), 'o') }
+        return new[]
+        {
+            (heard.Sum(v => v.A), 'a'), (heard.Sum(v => v.I), 'i'),
+            (heard.Sum(v => v.U), 'u'), (heard.Sum(v => v.E), 'e'), (heard.Sum(v => v.O), 'o'),
+        }
             .MaxBy(vowel => vowel.Item1).Item2;
     }
 

@@ -26,7 +26,9 @@ public static class Pushes
 
     /// <summary>Beats of the bar lines that are crossed; long choruses repeat them every eight bars.</summary>
     static IEnumerable<double> Lines(Song song, Section section) =>
-        !section.IsChorus ? [] : Enumerable.Range(1, section.Bars - 1).Where(bar => song.Pushes.Contains(bar % 8 + 1)).Select(bar => section.FirstBeat + bar * 4);
+        from bar in Enumerable.Range(1, section.Bars - 1)
+        where section.IsChorus && song.Pushes.Contains(bar % 8 + 1)
+        select section.FirstBeat + bar * 4;
 
     static void Push(List<Note> notes, double line)
     {

@@ -61,7 +61,8 @@ sealed class LiveBillboardParticleField : CrowdField
         var places = new List<Vector3>();
         for (int i = 0; i < Count; i++)
         {
-            var place = Enumerable.Range(0, RandomTrialCount).Select(_ => From + (To - From) * Next()).MaxBy(place => places.Min(other => (float?)Vector3.DistanceSquared(place, other)));
+            var place = Enumerable.Range(0, RandomTrialCount).Select(_ => From + (To - From) * Next())
+                .MaxBy(place => places.Min(other => (float?)Vector3.DistanceSquared(place, other)));
             places.Add(place);
             var own = new Vector4(Next(), 0);
             if (IsMirrored && i % 2 == 1) place.X = -place.X;

@@ -17,7 +17,13 @@ sealed class Guest
 {
     [Authored] public Vector3 Position;
     /// <summary>The spectator's number in <see cref="Spectator.All"/>.</summary>
-    [Authored] public int Drawing { get; set => field = value >= 0 && value < Spectator.All.Length ? value : throw new ArgumentException($"There are the spectators 0 to {Spectator.All.Length - 1}."); }
+    [Authored] public int Drawing
+    {
+        get;
+        set => field = value >= 0 && value < Spectator.All.Length
+            ? value
+            : throw new ArgumentException($"There are the spectators 0 to {Spectator.All.Length - 1}.");
+    }
 }
 
 /// <summary>People come one after the other, each of them a little different.</summary>
@@ -34,7 +40,8 @@ sealed class Arrivals(int seed, float scale)
 
     public float Next() => (float)random.NextDouble();
 
-    public void Welcome(Guest guest) => All.Add(new(guest.Position, guest.Drawing, guest.Position.X < 0, Next(), 0, scale, 1, new(Next(), Next(), Next() * Next())));
+    public void Welcome(Guest guest) =>
+        All.Add(new(guest.Position, guest.Drawing, guest.Position.X < 0, Next(), 0, scale, 1, new(Next(), Next(), Next() * Next())));
 
     public void Add(Vector3 position, float row, float light)
     {
@@ -84,7 +91,8 @@ abstract class LiveAudienceCrowdField : CrowdField
         {
             float hand = 1 + (StickOf(who) is { } stick ? 1 + stick.ColorId + 8 * (int)stick.Type : 0);
             mesh.Special(who.Position, Vector3.UnitZ, who.Tones, corner =>
-                (new(corner is 0 or 3 ? -1 : 1, corner < 2 ? 0 : 1, who.Drawing, who.Reverse ? -hand : hand), new(who.RandomTiming, who.Row, who.Scale, who.Light)));
+                (new(corner is 0 or 3 ? -1 : 1, corner < 2 ? 0 : 1, who.Drawing, who.Reverse ? -hand : hand),
+                    new(who.RandomTiming, who.Row, who.Scale, who.Light)));
         }
         return mesh;
     }
@@ -106,9 +114,12 @@ sealed class LiveAudienceCrowdFanShapeField : LiveAudienceCrowdField
     {
         float widening = MathF.Tan(Angle / 2 * MathF.PI / 180);
         for (int row = Rows - 1; row >= 0; row--)
+        {
+            float z = MaxZ - DiffZ * row, edge = widening * (Viewer - z);
             foreach (int side in (int[])[-1, 1])
-                for (float z = MaxZ - DiffZ * row, x = MinX + .3f * (row % 2) + .1f * people.Next(); x < widening * (Viewer - z); x += .50f + .16f * people.Next())
+                for (float x = MinX + .3f * (row % 2) + .1f * people.Next(); x < edge; x += .50f + .16f * people.Next())
                     people.Add(new(side * x, .40f, z - .35f * people.Next()), row * DiffZ, 1);
+        }
     }
 }
 
@@ -153,7 +164,8 @@ sealed class LiveGlowStickField : LiveAudienceCrowdSeatsField
     }
 
     /// <summary>Uv0: corner, colour, own number. Uv1: size, light.</summary>
-    public static void Add(StageMesh mesh, Vector3 place, int color, float own, float size, float light) => mesh.Special(place, Vector3.UnitZ, Color.White, corner =>
+    public static void Add(StageMesh mesh, Vector3 place, int color, float own, float size, float light) =>
+        mesh.Special(place, Vector3.UnitZ, Color.White, corner =>
         (new(corner is 0 or 3 ? -1 : 1, corner < 2 ? -1 : 1, color, own), new(size, light, 0, 0)));
 }
 
@@ -173,7 +185,9 @@ sealed class LiveGlowStickRectField : CrowdField
         var random = new Random(Seed);
         foreach (var (row, sticks) in StickData.Reverse().Index())
             foreach (var (i, color) in sticks.Index().Where(stick => char.IsDigit(stick.Item)))
-                LiveGlowStickField.Add(mesh, Position + new Vector3((i - (sticks.Length - 1) / 2f) * Distance.X, row * Distance.Y, 0), color - '0', (float)random.NextDouble(), Scale, 1);
+                LiveGlowStickField.Add(
+                    mesh, Position + new Vector3((i - (sticks.Length - 1) / 2f) * Distance.X, row * Distance.Y, 0),
+                    color - '0', (float)random.NextDouble(), Scale, 1);
         return mesh;
     }
 }

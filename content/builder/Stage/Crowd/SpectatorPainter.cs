@@ -67,8 +67,10 @@ sealed class SpectatorPainter(SKCanvas canvas, Spectator who, Stance pose)
     {
         Ball(Ink, x, y + .012f, .128f, .142f);
         Ball(Skin, x + look, y - .012f, pose.IsTurned ? .092f : .106f, .122f);
-        for (int i = -3; i <= 3 && who.Hair == Hair.Spikes; i++) Line(Ink, .05f, new(x + i * .028f, y + .09f), new(x + i * .05f, y + .175f - MathF.Abs(i) * .014f));
-        for (int i = -4; i <= 4 && who.Hair == Hair.Curls; i++) Ball(Ink, x + MathF.Sin(i * .42f) * .135f, y + .035f + MathF.Cos(i * .42f) * .115f, .058f, .056f);
+        for (int i = -3; i <= 3 && who.Hair == Hair.Spikes; i++)
+            Line(Ink, .05f, new(x + i * .028f, y + .09f), new(x + i * .05f, y + .175f - MathF.Abs(i) * .014f));
+        for (int i = -4; i <= 4 && who.Hair == Hair.Curls; i++)
+            Ball(Ink, x + MathF.Sin(i * .42f) * .135f, y + .035f + MathF.Cos(i * .42f) * .115f, .058f, .056f);
         Box(Ink, x - .115f, y + .045f, .23f, .08f, .035f);
         if (who.Hair is Hair.Bob or Hair.Long or Hair.Tails)
             foreach (int side in Sides) Line(Ink, .045f, new(x + side * .11f, y + .06f), new(x + side * .118f, y - (who.Hair == Hair.Bob ? .10f : .07f)));
