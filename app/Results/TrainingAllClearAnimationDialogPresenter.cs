@@ -1,11 +1,8 @@
 namespace Vemlo;
 
 /// <summary>Celebrates the end of the day's last program.</summary>
-public sealed class TrainingAllClearAnimationDialogPresenter : DialogPresenter<TrainingAllClearAnimationDialogView>
+public sealed class TrainingAllClearAnimationDialogPresenter : CelebrationDialogPresenter<TrainingAllClearAnimationDialogView>
 {
-    const float HandsFreePause = 1;
-    bool closed;
-
     public static async Task<TrainingAllClearAnimationDialogPresenter> LoadAsync()
     {
         var dialog = new TrainingAllClearAnimationDialogPresenter();
@@ -17,21 +14,7 @@ public sealed class TrainingAllClearAnimationDialogPresenter : DialogPresenter<T
     protected override void OnDidAppear()
     {
         SubscribeEventToTask(View.CloseEvent, _ => OnClose());
-        if (GameData.Instance.IsHandsFreeMode) HandsFreeModeAsync().Forget();
-    }
-
-    async Task HandsFreeModeAsync()
-    {
-        await Frames.Delay(HandsFreePause);
-        await OnClose();
-    }
-
-    protected override Task OnClose()
-    {
-        if (closed) return Task.CompletedTask;
-        closed = true;
-        CommonSeManager.Instance.PlayBackEffect();
-        return base.OnClose();
+        CloseWhenHandsFree().Forget();
     }
 }
 

@@ -1,11 +1,8 @@
 namespace Vemlo;
 
 /// <summary>Celebrates a finished program: how far the day has got, and what it has brought.</summary>
-public sealed class TrainingResultDialogPresenter : DialogPresenter<TrainingResultDialogView>
+public sealed class TrainingResultDialogPresenter : CelebrationDialogPresenter<TrainingResultDialogView>
 {
-    const float HandsFreePause = 1;
-    bool closed;
-
     public static async Task<TrainingResultDialogPresenter> LoadAsync(TrainingProgramResultModel resultModel)
     {
         var dialog = new TrainingResultDialogPresenter { Result = resultModel };
@@ -21,16 +18,6 @@ public sealed class TrainingResultDialogPresenter : DialogPresenter<TrainingResu
     protected override void OnDidAppear() => ExecuteTaskLater(async () =>
     {
         await View.PlayAnimation(Result, GameData.Instance.IsHandsFreeMode);
-        if (!GameData.Instance.IsHandsFreeMode) return;
-        await Engine.Frames.Delay(HandsFreePause);
-        await OnClose();
+        await CloseWhenHandsFree();
     });
-
-    protected override Task OnClose()
-    {
-        if (closed) return Task.CompletedTask;
-        closed = true;
-        CommonSeManager.Instance.PlayBackEffect();
-        return base.OnClose();
-    }
 }
