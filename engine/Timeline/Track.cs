@@ -4,7 +4,8 @@ namespace Engine;
 /// A row of a timeline. A family of tracks is a track, a clip asset with a <c>Template</c>, a behaviour and a mixer; most need only
 /// one of the last two.
 /// </summary>
-public abstract class Track
+/// <param name="clipName">What a new clip is called.</param>
+public abstract class Track(string clipName = "")
 {
     [Authored] string name = "";
     [Authored] bool muted;
@@ -36,7 +37,7 @@ public abstract class Track
     public virtual bool BlendsClips => false;
 
     /// <summary>What a new clip is called.</summary>
-    protected virtual string ClipName => "";
+    protected virtual string ClipName => clipName;
 
     public TimelineClip AddClip(ClipAsset asset, double start, double duration, string? displayName = null)
     {
@@ -67,7 +68,8 @@ public abstract class Track
 }
 
 /// <summary>A row that works on a component of one kind.</summary>
-public abstract class Track<TTarget> : Track where TTarget : class
+/// <param name="clipName">What a new clip is called.</param>
+public abstract class Track<TTarget>(string clipName = "") : Track(clipName) where TTarget : class
 {
     protected internal sealed override object? TargetOn(SceneObject thing) => thing.Get<TTarget>();
 

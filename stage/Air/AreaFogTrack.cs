@@ -1,10 +1,8 @@
 namespace DALU2.Live;
 
 /// <summary>Bound to a <see cref="LiveAreaFogMeshView"/>. The fog drifts as long as the timeline plays, also between clips.</summary>
-public sealed class LiveAreaFogSettingTimelineTrack : Track<LiveAreaFogMeshView>
+public sealed class LiveAreaFogSettingTimelineTrack() : Track<LiveAreaFogMeshView>("Area Fog")
 {
-    protected override string ClipName => "Area Fog";
-
     protected override MixerBehaviour CreateMixer() => new Mixer();
 
     sealed class Mixer : MixerBehaviour

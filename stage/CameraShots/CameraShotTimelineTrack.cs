@@ -1,14 +1,12 @@
 namespace DALU2.Live.CameraShot;
 
 /// <summary>Its clips are shots; where one follows another, the picture cuts.</summary>
-public sealed class CameraShotTimelineTrack : Track
+public sealed class CameraShotTimelineTrack() : Track("Shot")
 {
     /// <summary>Whose performers are filmed.</summary>
     [Authored] public TimelineBranch.TypeEnum TimelineBranchType = TimelineBranch.TypeEnum.MV;
     /// <summary>0 is the main camera.</summary>
     [Authored] public int CameraIndex;
-
-    protected override string ClipName => "Shot";
 
     protected override MixerBehaviour CreateMixer() => new CameraShotTimelineMixer(CameraIndex);
 }

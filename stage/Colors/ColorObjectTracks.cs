@@ -1,12 +1,10 @@
 namespace DALU2.Live.ColorV2;
 
 /// <summary>Bound to a <see cref="ColorObject"/>, a group or groups of them.</summary>
-public abstract class ColorObjectTimelineTrack(string clipName) : Track<ColorObjectTarget>
+public abstract class ColorObjectTimelineTrack(string clipName) : Track<ColorObjectTarget>(clipName)
 {
     /// <summary>Of all its clips.</summary>
     [Authored] ColorSpaceType _colorSpaceType;
-
-    protected override string ClipName => clipName;
 
     protected override MixerBehaviour CreateMixer()
     {

@@ -79,10 +79,7 @@ public abstract class ColorTrack<TTarget> : Track<TTarget> where TTarget : class
     }
 }
 
-public sealed class LiveColorGroupBrightnessTimelineTrack : Track<LiveColorGroupAnimationTarget>
-{
-    protected override string ClipName => "Brightness";
-}
+public sealed class LiveColorGroupBrightnessTimelineTrack() : Track<LiveColorGroupAnimationTarget>("Brightness");
 
 public sealed class LiveColorGroupBrightnessTimelineClip : BrightnessClip<LiveColorGroupAnimationTarget>;
 
@@ -90,17 +87,11 @@ public sealed class LiveColorGroupColorTimelineTrack : ColorTrack<LiveColorGroup
 
 public sealed class LiveColorGroupColorTimelineClip : ColorClip<LiveColorGroupAnimationTarget>;
 
-public sealed class LiveColorGroupSettingTimelineTrack : Track<LiveColorGroupAnimationTarget>
-{
-    protected override string ClipName => "Setting";
-}
+public sealed class LiveColorGroupSettingTimelineTrack() : Track<LiveColorGroupAnimationTarget>("Setting");
 
 public sealed class LiveColorGroupSettingTimelineClip : IntensityClip<LiveColorGroupAnimationTarget>;
 
-public sealed class LiveColorViewBrightnessTimelineTrack : Track<LiveColorView>
-{
-    protected override string ClipName => "Brightness";
-}
+public sealed class LiveColorViewBrightnessTimelineTrack() : Track<LiveColorView>("Brightness");
 
 public sealed class LiveColorViewBrightnessTimelineClip : BrightnessClip<LiveColorView>;
 
@@ -108,9 +99,6 @@ public sealed class LiveColorViewColorTimelineTrack : ColorTrack<LiveColorView>;
 
 public sealed class LiveColorViewColorTimelineClip : ColorClip<LiveColorView>;
 
-public sealed class LiveColorViewSettingTimelineTrack : Track<LiveColorView>
-{
-    protected override string ClipName => "Setting";
-}
+public sealed class LiveColorViewSettingTimelineTrack() : Track<LiveColorView>("Setting");
 
 public sealed class LiveColorViewSettingTimelineClip : IntensityClip<LiveColorView>;

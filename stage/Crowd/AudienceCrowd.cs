@@ -161,10 +161,7 @@ public sealed class LiveAudienceCrowdSetting : LedComponent
     }
 }
 
-public sealed class LiveAudienceCrowdSettingTimelineTrack : Track<LiveAudienceCrowdSetting>
-{
-    protected override string ClipName => "Audience Crowd Setting";
-}
+public sealed class LiveAudienceCrowdSettingTimelineTrack() : Track<LiveAudienceCrowdSetting>("Audience Crowd Setting");
 
 public sealed class LiveAudienceCrowdSettingTimelineClip : TellingClip<LiveAudienceCrowdSetting>
 {
@@ -183,10 +180,7 @@ public sealed class LiveAudienceCrowdSettingTimelineClip : TellingClip<LiveAudie
     }
 }
 
-public sealed class LiveAudienceCrowdViewTimelineTrack : Track<LiveAudienceCrowdView>
-{
-    protected override string ClipName => "Audience Crowd View";
-}
+public sealed class LiveAudienceCrowdViewTimelineTrack() : Track<LiveAudienceCrowdView>("Audience Crowd View");
 
 public sealed class LiveAudienceCrowdViewTimelineClip : TellingClip<LiveAudienceCrowdView>
 {

@@ -57,10 +57,7 @@ public sealed class LiveBillboardParticleView : LedComponent
     }
 }
 
-public sealed class LiveBillboardParticleTimelineTrack : Track<LiveBillboardParticleView>
-{
-    protected override string ClipName => "Particle";
-}
+public sealed class LiveBillboardParticleTimelineTrack() : Track<LiveBillboardParticleView>("Particle");
 
 public sealed class LiveBillboardParticleTimelineClip : TellingClip<LiveBillboardParticleView>
 {

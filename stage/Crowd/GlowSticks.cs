@@ -134,10 +134,7 @@ public sealed class GlowStickView : LiveGlowStickViewBase
     }
 }
 
-public sealed class GlowStickTimelineTrack : Track<GlowStickView>
-{
-    protected override string ClipName => "Glow Stick";
-}
+public sealed class GlowStickTimelineTrack() : Track<GlowStickView>("Glow Stick");
 
 public sealed class GlowStickTimelineClip : TellingClip<GlowStickView>
 {
@@ -146,10 +143,7 @@ public sealed class GlowStickTimelineClip : TellingClip<GlowStickView>
     protected override void Tell(GlowStickView target, in TimelineFrame frame) => target.Animation = Animation;
 }
 
-public sealed class GlowStickSettingTimelineTrack : Track<GlowStickView>
-{
-    protected override string ClipName => "Glow Stick Setting";
-}
+public sealed class GlowStickSettingTimelineTrack() : Track<GlowStickView>("Glow Stick Setting");
 
 public sealed class GlowStickSettingTimelineClip : TellingClip<GlowStickView>
 {

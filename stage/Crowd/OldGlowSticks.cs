@@ -127,12 +127,10 @@ public sealed class LiveGlowStickView : LiveGlowStickViewBase
     }
 }
 
-public sealed class LiveGlowStickTimelineTrack : Track<LiveGlowStickView>
+public sealed class LiveGlowStickTimelineTrack() : Track<LiveGlowStickView>("Glow Stick")
 {
     /// <summary>The floor that it moves.</summary>
     [Authored] public int AnimationTargetId;
-
-    protected override string ClipName => "Glow Stick";
 
     protected override MixerBehaviour CreateMixer()
     {
@@ -151,10 +149,7 @@ public sealed class LiveGlowStickTimelineClip : TellingClip<LiveGlowStickView>
     protected override void Tell(LiveGlowStickView target, in TimelineFrame frame) => target.SetAnimation(AnimationTargetId, Animation);
 }
 
-public sealed class LiveGlowStickSettingTimelineTrack : Track<LiveGlowStickView>
-{
-    protected override string ClipName => "Glow Stick Setting";
-}
+public sealed class LiveGlowStickSettingTimelineTrack() : Track<LiveGlowStickView>("Glow Stick Setting");
 
 public sealed class LiveGlowStickSettingTimelineClip : TellingClip<LiveGlowStickView>
 {

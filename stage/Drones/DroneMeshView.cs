@@ -39,10 +39,7 @@ public sealed class DroneMeshView : LedComponent
 }
 
 /// <summary>Lets a <see cref="DroneMeshView"/> fly from one shape to the next.</summary>
-public sealed class DroneFormationTimelineTrack : Track<DroneMeshView>
-{
-    protected override string ClipName => "DroneFormation";
-}
+public sealed class DroneFormationTimelineTrack() : Track<DroneMeshView>("DroneFormation");
 
 public sealed class DroneFormationTimelineClip : AnimatedClip<DroneMeshView>
 {

@@ -2,18 +2,14 @@ namespace DALU2.Live.Character;
 
 // What timelines say about the light on performers: first on all of them, then on single ones. Glow is written down as seen on screen.
 
-public abstract class LightingTrack(string clipName) : Track<CharacterLightingView>
+public abstract class LightingTrack(string clipName) : Track<CharacterLightingView>(clipName)
 {
-    protected override string ClipName => clipName;
-
     /// <summary>The light on all performers belongs to the look of the stage.</summary>
     protected override void Release(CharacterLightingView target) => StageLooks.GiveBack();
 }
 
-public abstract class PersonalLightingTrack(string clipName) : Track<PersonalLightingView>
+public abstract class PersonalLightingTrack(string clipName) : Track<PersonalLightingView>(clipName)
 {
-    protected override string ClipName => clipName;
-
     protected override void Release(PersonalLightingView target) => target.ResetEnabled();
 }
 

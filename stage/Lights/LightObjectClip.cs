@@ -1,9 +1,6 @@
 namespace DALU2.Live.LightObject;
 
-public abstract class LightObjectTrack(string clipName) : Track<LightObjectAnimationTarget>
-{
-    protected override string ClipName => clipName;
-}
+public abstract class LightObjectTrack(string clipName) : Track<LightObjectAnimationTarget>(clipName);
 
 /// <summary>Runs through values for each lamp.</summary>
 public abstract class LightObjectClip : AnimatedClip<LightObjectAnimationTarget>, ILightObjectApplicable

@@ -164,10 +164,7 @@ public sealed class LightObjectSettingTimelineClip : TellingClip<LightObjectAnim
     }
 }
 
-public sealed class LightObjectLensFlareTimelineTrack : Track<LightObjectLensFlareMeshView>
-{
-    protected override string ClipName => "Global Lens Flare Setting";
-}
+public sealed class LightObjectLensFlareTimelineTrack() : Track<LightObjectLensFlareMeshView>("Global Lens Flare Setting");
 
 public sealed class LightObjectLensFlareTimelineClip : TellingClip<LightObjectLensFlareMeshView>
 {

@@ -107,10 +107,7 @@ public sealed class LiveLensFlareParticleView : LedComponent
     public Color GetGammaColor() => (Override?.Color ?? _color).Times(_colorObject);
 }
 
-public sealed class LiveLensFlareParticleTimelineTrack : Track<LiveLensFlareParticleView>
-{
-    protected override string ClipName => "Particle";
-}
+public sealed class LiveLensFlareParticleTimelineTrack() : Track<LiveLensFlareParticleView>("Particle");
 
 public sealed class LiveLensFlareParticleTimelineClip : TellingClip<LiveLensFlareParticleView>
 {

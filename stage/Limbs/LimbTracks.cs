@@ -1,14 +1,12 @@
 namespace DALU2.Live.Character;
 
 /// <summary>Its clips say where a <see cref="CharacterIK"/> reaches. Between them the limb does what the animation wants.</summary>
-public abstract class LimbTrack : Track<CharacterIK>
+public abstract class LimbTrack() : Track<CharacterIK>("Character IK")
 {
     /// <summary>Others count only while it says nothing.</summary>
     [Authored] public bool MainSettingTrack = true;
 
     public override bool BlendsClips => true;
-
-    protected override string ClipName => "Character IK";
 
     protected override MixerBehaviour CreateMixer() => new Mixer(this);
 

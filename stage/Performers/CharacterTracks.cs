@@ -25,10 +25,7 @@ public sealed class CharacterActivationTimelineClip : TellingClip
 }
 
 /// <summary>Bound to a <see cref="CharacterAttach"/>.</summary>
-public sealed class CharacterAttachTimelineTrack : Track<CharacterAttach>
-{
-    protected override string ClipName => "Character Attach";
-}
+public sealed class CharacterAttachTimelineTrack() : Track<CharacterAttach>("Character Attach");
 
 public sealed class CharacterAttachTimelineClip : TellingClip<CharacterAttach>
 {
@@ -38,10 +35,7 @@ public sealed class CharacterAttachTimelineClip : TellingClip<CharacterAttach>
 }
 
 /// <summary>Steers what swings on a performer and his props.</summary>
-public sealed class CharacterSpringTimelineTrack : Track
-{
-    protected override string ClipName => "Character Spring";
-}
+public sealed class CharacterSpringTimelineTrack() : Track("Character Spring");
 
 public sealed class CharacterSpringTimelineClip : ClipAsset
 {
@@ -116,12 +110,10 @@ public sealed class CharacterSpringTimelineClip : ClipAsset
 }
 
 /// <summary>Tells authors for which performer and which clothes it was made; nothing plays it.</summary>
-public sealed class CharacterSwitchTimelineTrack : Track
+public sealed class CharacterSwitchTimelineTrack() : Track("Character Switch")
 {
     [Authored] public int CharacterIndex;
     [Authored] public string CostumeName = "";
-
-    protected override string ClipName => "Character Switch";
 }
 
 public sealed class CharacterSwitchTimelineClip : ClipAsset

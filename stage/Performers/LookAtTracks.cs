@@ -1,10 +1,7 @@
 namespace DALU2.Live.Character;
 
 /// <summary>Its clips say what a performer looks at, until the next one says otherwise.</summary>
-public sealed class CharacterLookAtTimelineTrack : Track<CharacterLookAt>
-{
-    protected override string ClipName => "Character LookAt";
-}
+public sealed class CharacterLookAtTimelineTrack() : Track<CharacterLookAt>("Character LookAt");
 
 public sealed class CharacterLookAtTimelineClip : TellingClip<CharacterLookAt>
 {

@@ -165,10 +165,7 @@ public sealed class LiveSubCameraEffect : LedComponent
 }
 
 /// <summary>Bound to a <see cref="LiveSubCameraEffect"/>.</summary>
-public sealed class LiveSubCameraEffectTimelineTrack : Track<LiveSubCameraEffect>
-{
-    protected override string ClipName => "SubCamera";
-}
+public sealed class LiveSubCameraEffectTimelineTrack() : Track<LiveSubCameraEffect>("SubCamera");
 
 public sealed class LiveSubCameraEffectTimelineClip : TellingClip<LiveSubCameraEffect>
 {

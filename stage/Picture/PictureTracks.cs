@@ -33,10 +33,7 @@ public sealed class ColorGradingEffectTimelineClip : TellingClip<LiveColorGradin
     protected override void Tell(LiveColorGradingEffect target, in TimelineFrame frame) => target.SetSetting(Setting);
 }
 
-public sealed class LiveReflectionEffectTimelineTrack : Track<LiveReflectionEffect>
-{
-    protected override string ClipName => "Reflection Effect";
-}
+public sealed class LiveReflectionEffectTimelineTrack() : Track<LiveReflectionEffect>("Reflection Effect");
 
 public sealed class LiveReflectionEffectTimelineClip : TellingClip<LiveReflectionEffect>
 {
@@ -61,10 +58,8 @@ public sealed class LiveReflectionEffectTimelineClip : TellingClip<LiveReflectio
 }
 
 /// <summary>Switches what plays on the floor.</summary>
-public sealed class LiveGlobalEffectSettingTimelineTrack : Track
+public sealed class LiveGlobalEffectSettingTimelineTrack() : Track("Global Effect Setting")
 {
-    protected override string ClipName => "Global Effect Setting";
-
     protected override void Release(object? target) => StageLooks.GiveBack();
 }
 
@@ -86,10 +81,8 @@ public sealed class LiveGlobalEffectSettingTimelineClip : TellingClip
 }
 
 /// <summary>Gives all shaders light maps and what goes with them.</summary>
-public sealed class LiveGlobalShaderSettingTimelineTrack : Track
+public sealed class LiveGlobalShaderSettingTimelineTrack() : Track("Global Shader Setting")
 {
-    protected override string ClipName => "Global Shader Setting";
-
     protected override void Release(object? target) => new LiveGlobalShaderSettingTimelineClip().Publish();
 }
 

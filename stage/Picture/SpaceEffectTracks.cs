@@ -3,10 +3,7 @@ namespace DALU2.Live;
 // Haze and coloured light in the depth of the stage. A clip hands its own setting on, and the effect keeps it until another clip comes: to change
 // one, give the effect a new one. Small pictures do without all of them.
 
-public abstract class SpaceEffectTrack(string clipName) : Track<LiveSpaceEffect>
-{
-    protected override string ClipName => clipName;
-}
+public abstract class SpaceEffectTrack(string clipName) : Track<LiveSpaceEffect>(clipName);
 
 public abstract class SpaceEffectClip : TellingClip<LiveSpaceEffect>
 {
@@ -102,10 +99,7 @@ public sealed class LiveSpaceEffectOverlayTimelineClip : SpaceEffectClip
     }
 }
 
-public sealed class LiveSpaceEffectHeightFogTimelineTrack : Track<LiveSpaceEffect>
-{
-    protected override string ClipName => "HeightFog";
-}
+public sealed class LiveSpaceEffectHeightFogTimelineTrack() : Track<LiveSpaceEffect>("HeightFog");
 
 public sealed class LiveSpaceEffectHeightFogTimelineClip : TellingClip<LiveSpaceEffect>
 {

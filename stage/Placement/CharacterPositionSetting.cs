@@ -68,10 +68,7 @@ public sealed class CharacterPositionOffsetList
 }
 
 /// <summary>Its clips say where performers of other sizes stand. Nothing plays them: the placement reads them.</summary>
-public sealed class CharacterPositionTimelineTrack : Track
-{
-    protected override string ClipName => "Character Position";
-}
+public sealed class CharacterPositionTimelineTrack() : Track("Character Position");
 
 public sealed class CharacterPositionTimelineClip : ClipAsset
 {

@@ -70,10 +70,7 @@ public sealed class FadeColorSetting
     static Vector4 Brighten(Color color, float light) => new Color(color.R * light, color.G * light, color.B * light, color.A).ToLinear().Vector;
 }
 
-public sealed class OutsideScreenColorTimelineTrack : Track<OutsideScreenView>
-{
-    protected override string ClipName => "Color";
-}
+public sealed class OutsideScreenColorTimelineTrack() : Track<OutsideScreenView>("Color");
 
 public sealed class OutsideScreenColorTimelineClip : TellingClip<OutsideScreenView>
 {

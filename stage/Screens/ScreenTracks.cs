@@ -24,10 +24,7 @@ public sealed class CameraScreenTimelineTrack : Track<CameraScreenLayer>;
 
 public sealed class CameraScreenTimelineClip : LayerClip<CameraScreenSetting>;
 
-public sealed class SpotLightShadowSourceTimelineTrack : Track<SpotLightShadowSource>
-{
-    protected override string ClipName => "ShadowSource";
-}
+public sealed class SpotLightShadowSourceTimelineTrack() : Track<SpotLightShadowSource>("ShadowSource");
 
 public sealed class SpotLightShadowSourceTimelineClip : TellingClip<SpotLightShadowSource>
 {
@@ -45,10 +42,7 @@ public sealed class SpotLightShadowSourceTimelineClip : TellingClip<SpotLightSha
     }
 }
 
-public sealed class ScreenSettingTimelineTrack : Track<ScreenViewBase>
-{
-    protected override string ClipName => "Setting";
-}
+public sealed class ScreenSettingTimelineTrack() : Track<ScreenViewBase>("Setting");
 
 public sealed class ScreenSettingTimelineClip : TellingClip<ScreenViewBase>
 {

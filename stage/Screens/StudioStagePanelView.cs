@@ -48,10 +48,7 @@ public sealed class StudioStagePanelScreenView : LayeredScreenView
     protected override void OnLateUpdate() => UpdateView();
 }
 
-public sealed class StudioStagePanelSettingTimelineTrack : Track<StudioStagePanelView>
-{
-    protected override string ClipName => "Panel";
-}
+public sealed class StudioStagePanelSettingTimelineTrack() : Track<StudioStagePanelView>("Panel");
 
 public sealed class StudioStagePanelSettingTimelineClip : PanelSettingClip;
 

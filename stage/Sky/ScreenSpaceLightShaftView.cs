@@ -145,10 +145,8 @@ public sealed class ScreenSpaceLightShaftView : Component
     }
 }
 
-public sealed class ScreenSpaceLightShaftSettingTimelineTrack : Track<ScreenSpaceLightShaftView>
+public sealed class ScreenSpaceLightShaftSettingTimelineTrack() : Track<ScreenSpaceLightShaftView>("Setting")
 {
-    protected override string ClipName => "Setting";
-
     protected override MixerBehaviour CreateMixer() => new Mixer();
 
     protected override void Release(ScreenSpaceLightShaftView target) => target.IsEnabled = false;

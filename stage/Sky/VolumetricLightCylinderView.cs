@@ -48,10 +48,7 @@ public sealed class VolumetricLightCylinderView : LedComponent
     }
 }
 
-public sealed class VolumetricLightTimelineTrack : Track<VolumetricLightCylinderView>
-{
-    protected override string ClipName => "Volumetric Light";
-}
+public sealed class VolumetricLightTimelineTrack() : Track<VolumetricLightCylinderView>("Volumetric Light");
 
 public sealed class VolumetricLightTimelineClip : TellingClip<VolumetricLightCylinderView>
 {

@@ -3,10 +3,7 @@ using DALU2.Live.Character;
 namespace DALU2.Live;
 
 /// <summary>Notes of those who make a show.</summary>
-public sealed class LiveCommentTimelineTrack : Track
-{
-    protected override string ClipName => "Comment";
-}
+public sealed class LiveCommentTimelineTrack() : Track("Comment");
 
 public sealed class LiveCommentTimelineClip : ClipAsset
 {
@@ -16,10 +13,7 @@ public sealed class LiveCommentTimelineClip : ClipAsset
 }
 
 /// <summary>Gives a section's timeline its length.</summary>
-public sealed class LiveEndMarkTimelineTrack : Track
-{
-    protected override string ClipName => "End Mark For Sub Timeline (Do Not Delete)";
-}
+public sealed class LiveEndMarkTimelineTrack() : Track("End Mark For Sub Timeline (Do Not Delete)");
 
 public sealed class LiveEndMarkTimelineClip : ClipAsset
 {
@@ -27,10 +21,7 @@ public sealed class LiveEndMarkTimelineClip : ClipAsset
 }
 
 /// <summary>Says whether all stand on one floor.</summary>
-public sealed class LiveGlobalStageObjectTimelineTrack : Track
-{
-    protected override string ClipName => "GlobalStageObject";
-}
+public sealed class LiveGlobalStageObjectTimelineTrack() : Track("GlobalStageObject");
 
 public sealed class LiveGlobalStageObjectTimelineClip : TellingClip
 {
@@ -43,10 +34,7 @@ public sealed class LiveGlobalStageObjectTimelineClip : TellingClip
 }
 
 /// <summary>Leaves limbs and heads to the animation, whatever other tracks want.</summary>
-public sealed class LiveCharacterIKDisableTimelineTrack : Track
-{
-    protected override string ClipName => "Disable Character IK";
-}
+public sealed class LiveCharacterIKDisableTimelineTrack() : Track("Disable Character IK");
 
 public sealed class LiveCharacterIKDisableTimelineClip : TellingClip
 {

@@ -2,10 +2,7 @@ namespace DALU2.Live;
 
 // Tracks that set one plain value for as long as a clip lasts.
 
-public sealed class FloatTimelineTrack : Track<FloatState>
-{
-    protected override string ClipName => "Float";
-}
+public sealed class FloatTimelineTrack() : Track<FloatState>("Float");
 
 public sealed class FloatTimelineClip : TellingClip<FloatState>
 {
@@ -14,10 +11,7 @@ public sealed class FloatTimelineClip : TellingClip<FloatState>
     protected override void Tell(FloatState target, in TimelineFrame frame) => target.Set(_value);
 }
 
-public sealed class MaterialTimelineTrack : Track<MaterialPropertySetter>
-{
-    protected override string ClipName => "(None)";
-}
+public sealed class MaterialTimelineTrack() : Track<MaterialPropertySetter>("(None)");
 
 public sealed class MaterialTimelineClip : TellingClip<MaterialPropertySetter>
 {
@@ -50,7 +44,7 @@ public sealed class MaterialPropertyTimelineClip : TellingClip<MaterialPropertyS
 }
 
 /// <summary>Moves a whole thing, which stands where it stood before when the timeline ends.</summary>
-public abstract class PlaceTrack : Track
+public abstract class PlaceTrack(string clipName) : Track(clipName)
 {
     protected override void Release(object? target) => (target as SceneObject)?.Get<KeptPlace>()?.Rest();
 }
@@ -70,10 +64,7 @@ sealed class KeptPlace : Component
     }
 }
 
-public sealed class RotationTimelineTrack : PlaceTrack
-{
-    protected override string ClipName => "Rotation";
-}
+public sealed class RotationTimelineTrack() : PlaceTrack("Rotation");
 
 /// <summary>Turns a thing, or keeps its face to the camera.</summary>
 public sealed class RotationTimelineClip : TellingClip<SceneObject>
@@ -103,10 +94,7 @@ public sealed class RotationTimelineClip : TellingClip<SceneObject>
     }
 }
 
-public sealed class TransformTimelineTrack : PlaceTrack
-{
-    protected override string ClipName => "Transform";
-}
+public sealed class TransformTimelineTrack() : PlaceTrack("Transform");
 
 public sealed class TransformTimelineClip : TellingClip<SceneObject>
 {
@@ -134,10 +122,8 @@ public sealed class TransformTimelineClip : TellingClip<SceneObject>
 }
 
 /// <summary>What is sung, for those who make a show; nothing plays it.</summary>
-public sealed class LyricsTimelineTrack : Track
+public sealed class LyricsTimelineTrack() : Track("-")
 {
-    protected override string ClipName => "-";
-
     protected override MixerBehaviour CreateMixer()
     {
         foreach (var clip in Clips)
@@ -154,10 +140,7 @@ public sealed class LyricsTimelineClip : ClipAsset
 }
 
 /// <summary>Marks where a movie covers the stage; the player of movies reads it.</summary>
-public sealed class FullMovieTimelineTrack : Track
-{
-    protected override string ClipName => "(None)";
-}
+public sealed class FullMovieTimelineTrack() : Track("(None)");
 
 public sealed class FullMovieTimelineClip : ClipAsset
 {

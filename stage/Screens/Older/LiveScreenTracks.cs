@@ -2,15 +2,9 @@ namespace DALU2.Live;
 
 // Tracks of the older screens.
 
-public sealed class LiveTextureMovieTimelineTrack : Track<LiveScreenViewBase>
-{
-    protected override string ClipName => "Texture Movie";
-}
+public sealed class LiveTextureMovieTimelineTrack() : Track<LiveScreenViewBase>("Texture Movie");
 
-public sealed class LiveUvAnimationTextureTimelineTrack : Track<LiveScreenViewBase>
-{
-    protected override string ClipName => "UV Animation";
-}
+public sealed class LiveUvAnimationTextureTimelineTrack() : Track<LiveScreenViewBase>("UV Animation");
 
 public abstract class ShowingClip<T> : TellingClip<LiveScreenViewBase> where T : LayerSetting, new()
 {
@@ -33,10 +27,7 @@ public sealed class TurningPictureSetting : UvAnimationSetting
     public TurningPictureSetting() => Pivot = new(.5f);
 }
 
-public sealed class LiveScreenSettingTimelineTrack : Track<LiveScreenViewBase>
-{
-    protected override string ClipName => "Setting";
-}
+public sealed class LiveScreenSettingTimelineTrack() : Track<LiveScreenViewBase>("Setting");
 
 public sealed class LiveScreenSettingTimelineClip : TellingClip<LiveScreenViewBase>
 {
@@ -51,10 +42,7 @@ public sealed class LiveScreenSettingTimelineClip : TellingClip<LiveScreenViewBa
     }
 }
 
-public sealed class LiveScreenBrightnessTimelineTrack : Track<LiveScreenColorView>
-{
-    protected override string ClipName => "Brightness";
-}
+public sealed class LiveScreenBrightnessTimelineTrack() : Track<LiveScreenColorView>("Brightness");
 
 public sealed class LiveScreenBrightnessTimelineClip : AnimatedClip<LiveScreenColorView>
 {
@@ -89,10 +77,7 @@ public sealed class LiveCameraScreenSettingTimelineClip : TellingClip<LiveCamera
     }
 }
 
-public sealed class LiveOutsideScreenColorTimelineTrack : Track<LiveOutsideScreenView>
-{
-    protected override string ClipName => "Color";
-}
+public sealed class LiveOutsideScreenColorTimelineTrack() : Track<LiveOutsideScreenView>("Color");
 
 public sealed class LiveOutsideScreenColorTimelineClip : TellingClip<LiveOutsideScreenView>
 {
@@ -102,9 +87,6 @@ public sealed class LiveOutsideScreenColorTimelineClip : TellingClip<LiveOutside
     protected override void Tell(LiveOutsideScreenView target, in TimelineFrame frame) => target.SetFadeColorSetting(Index, FadeColorSetting);
 }
 
-public sealed class LiveStudioStagePanelSettingTimelineTrack : Track<LiveStudioStagePanelView>
-{
-    protected override string ClipName => "Panel";
-}
+public sealed class LiveStudioStagePanelSettingTimelineTrack() : Track<LiveStudioStagePanelView>("Panel");
 
 public sealed class LiveStudioStagePanelSettingTimelineClip : PanelSettingClip;
