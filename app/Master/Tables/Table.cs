@@ -67,6 +67,9 @@ public abstract class Table
 {
     protected readonly List<KeyIndex> AllIndexes = [];
 
+    /// <summary>By what rows are found, for tools that describe the tables. The first one is the primary key.</summary>
+    public IReadOnlyList<KeyIndex> Indexes => AllIndexes;
+
     /// <summary>The table's name in the database file.</summary>
     public abstract string Name { get; }
 
