@@ -12,8 +12,13 @@ public sealed class TutorialDebugMenuPresenter : Presenter
     public async Task LoadAsync()
     {
         view = await View.InstantiateWithTemplateAsync<TutorialDebugView>() ?? throw new AssetLoadFailedException("The choice of companions has no view.");
-        SubscribeEventToTask(view.SelectEvent, selectCharacterSubject.OnNext);
+        Offer(view.SelectBelmorEvent, GameConsts.CharacterId_Belmor);
+        Offer(view.SelectTescaEvent, GameConsts.CharacterId_Tesca);
+        Offer(view.SelectRovinEvent, GameConsts.CharacterId_Rovin);
+        Offer(view.SelectKeldaEvent, GameConsts.CharacterId_Kelda);
     }
+
+    void Offer(Observable<Unit> click, long character) => SubscribeEventToTask(click, _ => selectCharacterSubject.OnNext((int)character));
 
     public override void Dispose()
     {
@@ -27,9 +32,8 @@ public sealed class TutorialDebugView : View
 {
     [Authored] ButtonView _selectBelmorButton = null!, _selectTescaButton = null!, _selectRovinButton = null!, _selectKeldaButton = null!;
 
-    public Observable<int> SelectEvent => Observable.Merge(
-        Of(_selectBelmorButton, GameConsts.CharacterId_Belmor), Of(_selectTescaButton, GameConsts.CharacterId_Tesca),
-        Of(_selectRovinButton, GameConsts.CharacterId_Rovin), Of(_selectKeldaButton, GameConsts.CharacterId_Kelda));
-
-    static Observable<int> Of(ButtonView button, long character) => button.OnClickObservable.Select(_ => (int)character);
+    public Observable<Unit> SelectBelmorEvent => _selectBelmorButton.OnClickObservable;
+    public Observable<Unit> SelectTescaEvent => _selectTescaButton.OnClickObservable;
+    public Observable<Unit> SelectRovinEvent => _selectRovinButton.OnClickObservable;
+    public Observable<Unit> SelectKeldaEvent => _selectKeldaButton.OnClickObservable;
 }
