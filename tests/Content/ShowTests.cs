@@ -1,5 +1,6 @@
 using Content.Music;
 using Content.Shows;
+using DALU2.Live.Character;
 
 namespace Tests.Shows;
 
@@ -30,6 +31,19 @@ public sealed class ShowTests
         var faces = ShowPart.Words["face"].Write(show).Single(track => track.Name == "ScreenFace");
         var cameras = faces.Clips.Select(clip => ((CameraScreenTimelineClip)clip.Asset).Setting.CameraIndex);
         Assert.Equal([-1, 1, -1, 2, -1, 3, -1, 1], cameras);
+    }
+
+    [Theory]
+    [InlineData(.6f, .7f, 0, true)]
+    [InlineData(.9f, .9f, 0, false)] // His face is cut in half,
+    [InlineData(1.6f, 1.5f, 0, true)]
+    [InlineData(1.6f, .8f, 0, false)] // only his hand reaches in,
+    [InlineData(.6f, 0, .5f, false)] // or it covers the other face.
+    public void A_portrait_shows_a_neighbour_whole_or_not_at_all(float neighbour, float hand, float handBefore, bool isGood)
+    {
+        var framing = new Framing(2, 0, (who, part) => who == 0 ? new(0, 1.5f, 0)
+            : part == CharacterBodyType.Head ? new(neighbour, 1.5f, 0) : new(hand, 1.5f, handBefore));
+        Assert.Equal(isGood, framing.FaultsOf(new(0, 1.4f, 2.4f), new(0, 1.4f, 0), 26) == 0);
     }
 
     [Fact]

@@ -19,6 +19,13 @@ sealed class DanceFilm(int people, AssetPack pack, string folder, Func<int, doub
         public Vector3? FirstAim { get; init; }
 
         public Vector3? LastAim { get; init; }
+
+        /// <param name="away">Stretches it, or leads it along the other side.</param>
+        public CameraWay Past(Vector3 middle, Vector3 away)
+        {
+            var seen = middle with { Y = LookAt };
+            return new(middle + From * away, middle + To * away, FirstAim ?? seen, LastAim ?? seen, Lens);
+        }
     }
 
     /// <summary>Places in a flight; in between it goes straight on.</summary>
@@ -48,14 +55,17 @@ sealed class DanceFilm(int people, AssetPack pack, string folder, Func<int, doub
     const float PassingSpan = .35f;
 
     /// <summary>From above their heads down to them.</summary>
-    static readonly Flight Crane = new(new(.6f, 4.8f, 3.2f), new(0, 2.1f, 4.6f), .75f, 40);
+    static readonly Flight Crane = new(new(.6f, 4.9f, 3.6f), new(0, 2.1f, 4.8f), .55f, 41);
 
     /// <summary>Over the stadium to them in the beginning, and away with the drones in the end.</summary>
     static readonly Flight Arrival = new(new(-6, 7.5f, 15), new(.3f, 1.15f, 5), 1.02f, 33) { FirstAim = new(0, 1.5f, -5) },
         Farewell = new(new(0, 1.1f, 4.9f), new(.8f, 2.6f, 9.5f), 1.05f, 34) { LastAim = new(0, 2.9f, -6) };
 
-    /// <summary>A performer at the side has more room on that side: the picture's edge cuts none of the others in half.</summary>
-    const float Outwards = .2f;
+    /// <summary>How wide a portrait may be, and how many metres its middle may lie beside the face, lest the edge cuts the neighbours.</summary>
+    static readonly float[] Widths = [1, 1.15f, .85f, .72f, .6f], Asides = [0, .15f, -.15f, .3f, -.3f];
+
+    /// <summary>At so many moments a portrait is judged.</summary>
+    const int Looks = 9;
 
     readonly AnimationTrack way = new() { Name = "Camera" };
     readonly DofEffectTimelineTrack lenses = new() { Name = "Lens" };
@@ -71,30 +81,65 @@ sealed class DanceFilm(int people, AssetPack pack, string folder, Func<int, doub
     /// <summary>From one end of them to the other, past every face.</summary>
     public void PassBy(double start, double seconds, bool isToRight)
     {
-        float half = Enumerable.Range(0, people).Max(i => MathF.Abs(bodyOf(i, start, CharacterBodyType.Hip).X)) * (isToRight ? 1 : -1);
-        float end = half + (isToRight ? PassingSpan : -PassingSpan);
-        Follow(start, seconds, new(new(-end, 1.35f, 3), new(end, 1.25f, 2.9f), 0, 29) { FirstAim = new(-half, 1.25f, 0), LastAim = new(half, 1.25f, 0) });
+        Vector3[] row = [.. All.Select(i => FindMiddle([i], start)).OrderBy(place => place.X)];
+        var right = Vector3.Normalize(row[^1] - row[0]);
+        // It goes along a slanting row, and turns halfway towards it: so all are about equally near, and none is seen from the side.
+        var before = Vector3.Normalize(Vector3.Cross(right, Vector3.UnitY) + Vector3.UnitZ) * 3 + new Vector3(0, 1.3f, 0);
+        Vector3 left = row[0] - right * PassingSpan, end = row[^1] + right * PassingSpan, height = new(0, 1.32f, 0);
+        var way = new CameraWay(left + before, end + before, row[0] + height, row[^1] + height, 33);
+        Shoot(start, seconds, isToRight ? way : way with { From = way.To, To = way.From, FirstAim = way.LastAim, LastAim = way.FirstAim }, All);
     }
 
     public void Arrive(double start, double seconds) => Follow(start, seconds, Arrival);
 
     public void Leave(double start, double seconds) => Follow(start, seconds, Farewell);
 
-    void Follow(double start, double seconds, Flight flight) => Shoot(start, seconds, flight, [.. Enumerable.Range(0, people)], CharacterBodyType.Hip);
+    int[] All => [.. Enumerable.Range(0, people)];
+
+    Vector3 FindMiddle(int[] framed, double time) =>
+        framed.Aggregate(Vector3.Zero, (sum, i) => sum + bodyOf(i, time, CharacterBodyType.Hip) / framed.Length) with { Y = 0 };
+
+    /// <summary>More people need more room.</summary>
+    void Follow(double start, double seconds, Flight flight) =>
+        Shoot(start, seconds, flight.Past(FindMiddle(All, start), new(1, 1, .82f + .06f * people)), All);
 
     /// <summary>One of them from near, with the stage blurred behind him.</summary>
-    public void Portray(double start, double seconds, int who, int variant) =>
-        Shoot(start, seconds, people == 1 ? Solos[variant % Solos.Length] : Portraits[variant % Portraits.Length], [who], CharacterBodyType.Head);
-
-    void Shoot(double start, double seconds, Flight flight, int[] framed, CharacterBodyType part)
+    public void Portray(double start, double seconds, int who, int variant)
     {
-        var middle = framed.Aggregate(Vector3.Zero, (sum, i) => sum + bodyOf(i, start, CharacterBodyType.Hip) / framed.Length) with { Y = 0 };
-        bool isPortrait = framed.Length == 1 && people > 1;
-        // More people need more room; one is seen from the outside, so that the others don't stand before him.
-        var away = framed.Length > 1 ? new Vector3(1, 1, .82f + .06f * people) : new(middle.X < -.1f ? -1 : 1, 1, 1);
-        float aside = isPortrait && MathF.Abs(middle.X) > .1f ? MathF.Sign(middle.X) * Outwards : 0;
-        Vector3 from = middle + flight.From * away, to = middle + flight.To * away, seen = new(middle.X + aside, flight.LookAt, middle.Z);
+        var middle = FindMiddle([who], start);
+        if (people == 1)
+        {
+            Shoot(start, seconds, Solos[variant % Solos.Length].Past(middle, Vector3.One), [who]);
+            return;
+        }
+        Framing[] looks =
+        [
+            .. Enumerable.Range(0, Looks).Select(i => new Framing(people, who, (other, part) => bodyOf(other, start + seconds * i / Looks, part))),
+        ];
+        // Seen from the outside first, where the others don't stand before the face.
+        float outside = middle.X < -.1f ? -1 : 1;
+        var ways =
+            from turn in Enumerable.Range(variant, Portraits.Length)
+            from side in (float[])[outside, -outside]
+            from width in Widths
+            from aside in Asides
+            let way = Portraits[turn % Portraits.Length].Past(middle, new(side, 1, 1)).Narrow(width, aside)
+            // Of faultless ones the usual one is the best.
+            orderby FaultsOf(way, looks) + (MathF.Abs(1 - width) + MathF.Abs(aside)) * .2f + (turn - variant) * .05f
+            select way;
+        Shoot(start, seconds, ways.First(), [who]);
+    }
+
+    static float FaultsOf(CameraWay way, Framing[] looks) => looks.Select((look, i) =>
+    {
+        var (place, aim) = way.At(i / (float)looks.Length);
+        return look.FaultsOf(place, aim, way.Lens);
+    }).Average();
+
+    void Shoot(double start, double seconds, CameraWay flight, int[] framed)
+    {
         intervals.Add(new((float)Math.Round(start * 60), (float)Math.Round((start + seconds) * 60)));
+        (Vector3 Place, Vector3 Aim)[] places = [.. Enumerable.Range(0, Steps + 1).Select(i => flight.At(i / (float)Steps))];
         string clip = $"{folder}/Camera/{intervals.Count}";
         pack.Add(clip, AssetType.Clip, new AnimationClip
         {
@@ -103,25 +148,23 @@ sealed class DanceFilm(int people, AssetPack pack, string folder, Func<int, doub
             [
                 new("", Steps)
                 {
-                    Positions = [.. Way(from, to)],
-                    Rotations = [.. Way(from, to).Zip(Way(flight.FirstAim ?? seen, flight.LastAim ?? seen), static (place, aim) => Turn.Look(aim - place))],
+                    Positions = [.. places.Select(moment => moment.Place)],
+                    Rotations = [.. places.Select(moment => Turn.Look(moment.Aim - moment.Place))],
                 },
             ],
             Values = [new("", "Camera.FieldOfView", Curve.Constant(0, 1, flight.Lens))],
         }.ToBytes());
         way.Play(start, seconds, clip, speed: 1 / seconds);
-        lenses.AddExactly(start, seconds, Lens(framed.Length > 1 ? null : Vector3.Distance((from + to) / 2, middle with { Y = flight.LookAt })));
+        var face = FindMiddle(framed, start) with { Y = flight.FirstAim.Y };
+        lenses.AddExactly(start, seconds, Lens(framed.Length > 1 ? null : Vector3.Distance((flight.From + flight.To) / 2, face)));
         shots.AddExactly(start, seconds, new CameraShotTimelineClip { CameraShot = new() { CameraShotAngles = [Angle(start, 0), Angle(start + seconds, 1)] } });
-
-        // It sets off at once and arrives slowly.
-        static IEnumerable<Vector3> Way(Vector3 from, Vector3 to) =>
-            Enumerable.Range(0, Steps + 1).Select(i => Vector3.Lerp(from, to, MathF.Sin(i / (float)Steps * MathF.PI / 2)));
 
         CameraShotAngle Angle(double time, int rate)
         {
             var angle = new CameraShotAngle
             {
-                Frame = (int)Math.Round(time * 60), ClipRate = rate, CharacterIndices = [.. framed], BodyType = part, IsScaledByCharacter = framed.Length == 1,
+                Frame = (int)Math.Round(time * 60), ClipRate = rate, CharacterIndices = [.. framed],
+                BodyType = framed.Length > 1 ? CharacterBodyType.Hip : CharacterBodyType.Head, IsScaledByCharacter = framed.Length == 1,
             };
             for (int i = 0; i < people; i++)
                 foreach (var noted in Noted) angle.CameraShotCharacterBodyData.SetCharacterBodyPosition(i, noted, bodyOf(i, time, noted));
