@@ -43,7 +43,7 @@ public sealed class ShowTests
     {
         var framing = new Framing(2, 0, (who, part) => who == 0 ? new(0, 1.5f, 0)
             : part == CharacterBodyType.Head ? new(neighbour, 1.5f, 0) : new(hand, 1.5f, handBefore));
-        Assert.Equal(isGood, framing.FaultsOf(new(0, 1.4f, 2.4f), new(0, 1.4f, 0), 26) == 0);
+        Assert.Equal(isGood, framing.FaultsOf(new(0, 1.6f, 2.4f), new(0, 1.6f, 0), 26) == 0);
     }
 
     [Fact]

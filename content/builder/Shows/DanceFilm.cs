@@ -62,7 +62,7 @@ sealed class DanceFilm(int people, AssetPack pack, string folder, Func<int, doub
         Farewell = new(new(0, 1.1f, 4.9f), new(.8f, 2.6f, 9.5f), 1.05f, 34) { LastAim = new(0, 2.9f, -6) };
 
     /// <summary>How wide a portrait may be, and how many metres its middle may lie beside the face, lest the edge cuts the neighbours.</summary>
-    static readonly float[] Widths = [1, 1.15f, .85f, .72f, .6f], Asides = [0, .15f, -.15f, .3f, -.3f];
+    static readonly float[] Widths = [1, 1.15f, 1.3f, 1.45f, .85f, .72f, .6f], Asides = [0, .15f, -.15f, .3f, -.3f];
 
     /// <summary>At so many moments a portrait is judged.</summary>
     const int Looks = 9;

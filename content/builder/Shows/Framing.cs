@@ -9,6 +9,8 @@ sealed class Framing(int people, int shown, Func<int, CharacterBodyType, Vector3
     const float Aspect = 16f / 9;
     // Metres.
     const float HalfShoulders = .3f, HalfHand = .12f, Face = .1f, HalfFace = .3f, Hair = .36f;
+    /// <summary>The others may be taller than the performer whose size the camera keeps to.</summary>
+    const float Taller = .2f;
     // How much each fault counts.
     const float CutHand = .8f, CutBody = 1, Hidden = 2, CutHair = 2;
 
@@ -44,7 +46,7 @@ sealed class Framing(int people, int shown, Func<int, CharacterBodyType, Vector3
         // Metres to the nearer side of the picture; below 0 outside.
         float Room(Vector3 place) => See(place) is var seen && seen.Z > 0 ? seen.Z * half * Aspect - MathF.Abs(seen.X) : -1;
 
-        bool IsWhole(Vector3 head) => Room(head) > HalfShoulders && IsBelowUpperEdge(head);
+        bool IsWhole(Vector3 head) => Room(head) > HalfShoulders && IsBelowUpperEdge(head + new Vector3(0, Taller, 0));
 
         bool IsBelowUpperEdge(Vector3 head) => See(head + new Vector3(0, Hair, 0)) is var top && top.Y < top.Z * half;
 
