@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Reflection;
 using Content;
 using Content.Banks;
@@ -44,14 +45,15 @@ public sealed class BankTests : SoundTest
     float HearOut()
     {
         float loudest = 0;
-        for (int i = 0; i < 100; i++)
+        var patience = Stopwatch.StartNew();
+        // It is loaded beside the game, which takes its time on a busy machine.
+        for (int rounds = 0; rounds < 100 && patience.Elapsed.TotalSeconds < 30; rounds += loudest > 0 ? 1 : 0)
         {
             int start = Recording.Samples.Length;
             Step(20);
             float now = Recording.Samples[start..].ToArray().Max();
             if (now == 0 && loudest > 0) break;
             loudest = Math.Max(loudest, now);
-            // It is loaded beside the game.
             if (loudest == 0) Thread.Sleep(5);
         }
         return loudest;
