@@ -174,7 +174,7 @@ public sealed partial class HomePresenter : TrainingRootNavigatedPresenter
         var data = GameData.Instance;
         using var dialog = await GoalSettingDialogPresenter.LoadAsync(data.GoalText);
         // The new goal stands there before the dialog has uncovered the old one.
-        using var closing = dialog.CloseEvent.Take(1).Subscribe(_ =>
+        using var closing = dialog.CloseEvent.Subscribe(_ =>
         {
             if (string.IsNullOrEmpty(dialog.GoalText) || dialog.GoalText == data.GoalText) return;
             data.GoalText = dialog.GoalText;

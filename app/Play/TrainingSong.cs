@@ -35,7 +35,12 @@ sealed class TrainingSong : IDisposable
     /// <summary>Goes on with the frame's time.</summary>
     public void Advance()
     {
-        if (clock.CurrentState == TrainingGameState.State.Finished) afterwards += Engine.Time.Delta;
+        if (clock.CurrentState == TrainingGameState.State.Finished)
+        {
+            // The song may have some seconds left; nothing follows it any more.
+            afterwards += Engine.Time.Delta;
+            return;
+        }
         // On a slow machine the pictures jump, but never the song.
         clock.UpdateTime(Engine.Time.Delta + (song.IsBgmPlaying && Engine.Time.Lost < LongestFrame ? Engine.Time.Lost : 0));
         if (!song.IsBgmPlaying || clock.SongTime >= song.GetTotalSongTime()) return;

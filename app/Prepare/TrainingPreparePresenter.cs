@@ -83,10 +83,10 @@ public sealed class TrainingPreparePresenter : TrainingEntrancePresenter
     async Task Choose(DialogPresenter dialog, Func<long> answer, long before, Action<long> change)
     {
         var changing = Task.CompletedTask;
-        using var closing = dialog.CloseEvent.Take(1).Subscribe(_ =>
+        using var closing = dialog.CloseEvent.Subscribe(_ =>
         {
             if (answer() == before) return;
-            change(answer());
+            change(before = answer());
             changing = ShowPrograms();
         });
         await dialog.ShowModalAsync();

@@ -14,7 +14,7 @@ public static class AudioPathResolver
     public static AudioEntity MyPageVoice(Character character, string assetCode) => Remote($"voice/{NameOf(character)}/{assetCode}");
 
     /// <summary>One of two lines, by chance.</summary>
-    public static AudioEntity LiveStart(Character character) => OwnVoice(character, $"kx_live_start{Random.Shared.Next(1, 3)}");
+    public static AudioEntity LiveStart(Character character) => OwnVoice(character, $"kx_live_start{Chance.Between(1, 2)}");
 
     public static AudioEntity WorkStartFinish(Character character, string type, int number) => OwnVoice(character, $"kx_garden_job_{type}_{number}");
 

@@ -48,7 +48,7 @@ public static partial class OxelManager
     {
         AssetCatalog[] wanted = [.. catalogs];
         var before = CurrentLoadedCatalogVersions;
-        bool isNew = !Array.TrueForAll(wanted, c => before.GetValueOrDefault(c.Name) == c.CatalogVersion);
+        bool isNew = before.Count != wanted.Length || !Array.TrueForAll(wanted, c => before.GetValueOrDefault(c.Name) == c.CatalogVersion);
         if (isNew)
         {
             foreach (var catalog in wanted) await SwitchTo(catalog.Name, catalog.CatalogVersion);
@@ -78,7 +78,14 @@ public static partial class OxelManager
         var folder = new DirectoryInfo(Path.Combine(FileDownloader.BasePath, CatalogCacheDirectory));
         if (!folder.Exists) return;
         foreach (var kept in folder.EnumerateDirectories()) await DocumentOf(kept.Name).OpenNewestAsync();
-        Import();
+        try
+        {
+            Import();
+        }
+        catch (CatalogLoadFailedException e)
+        {
+            Log.Warning($"The kept catalogs were set aside: {e.InnerException?.Message}");
+        }
     }
 
     static async Task SwitchTo(string name, string version)

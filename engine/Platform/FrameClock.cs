@@ -20,7 +20,8 @@ sealed class FrameClock(Window window)
         if (rates != (window.ScreenRate, Game.TargetFrameRate)) Choose();
         long now = Stopwatch.GetTimestamp(), step = (long)(Stopwatch.Frequency / Pace.Limit);
         due = Math.Max(due + step, now - step);
-        earlyFrames = due > now ? earlyFrames + 1 : 0;
+        // A minimised window shows nothing, so the screen can't make the game wait.
+        earlyFrames = due > now && !window.IsMinimised ? earlyFrames + 1 : 0;
         // This driver doesn't keep the interval, or was told not to wait for the screen at all.
         if (earlyFrames > Patience) Pace = Pace with { Limit = rates.Wanted };
         WaitUntil(due);

@@ -136,7 +136,7 @@ public sealed class CharaAnimationPlayer : Component
     /// <summary>In its last moments, when the next one may fade in, it counts as over.</summary>
     public bool IsAnimationPlaying(string animationName, int layer = 0) =>
         skinAnimator.GetSyncSource(layer) is { Enabled: true } source && source.Name == animationName
-        && (source.Time < source.Length - crossFadeTime || source.WrapMode == CurveWrap.Loop);
+        && (source.Time < source.Length - MathF.Min(crossFadeTime, source.Length / 2) || source.WrapMode == CurveWrap.Loop);
 
     public void StopAnimation(int layer)
     {

@@ -197,7 +197,7 @@ public sealed class LiveSceneManager : StageSingleton<LiveSceneManager>
     protected override void OnUpdate()
     {
         if (!IsPlaying || Timelines.CurrentTimelineBranch == null) return;
-        if (SongTime != null) Follow(SongTime() - Engine.Time.Delta);
+        if (SongTime != null) Follow(Math.Min(SongTime() - Engine.Time.Delta, LastPicture));
         if (Timelines.SceneTime + Engine.Time.Delta >= LastPicture)
         {
             Timelines.SceneTime = LastPicture;

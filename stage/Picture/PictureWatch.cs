@@ -68,6 +68,7 @@ public sealed class PictureWatch : Component
     protected override void OnUpdate()
     {
         slowFrames = Math.Clamp(slowFrames + (IsSlow ? 1 : -1), 0, FramesToBelieve);
-        cardSeconds = MathF.Max(cardSeconds * .95f, CardClock.Seconds);
+        // Cards that don't tell are believed to be slow.
+        if (CardClock.Seconds > 0) cardSeconds = MathF.Max(cardSeconds * .95f, CardClock.Seconds);
     }
 }
