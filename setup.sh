@@ -1,26 +1,36 @@
 # Sourced by ./play and ./test: installs what the system lacks, or says in one line what to run.
-# Each need is "a file or command that proves it : Debian's package".
+# Each need is "a file or command that proves it : Debian's package". Other systems keep libraries and typefaces elsewhere: there only
+# commands are asked for, and the game says itself what it doesn't find.
 
 export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1
 # Only root finds ldconfig by itself.
 PATH=$PATH:/usr/sbin:/sbin
 
 need() {
-  local missing=() proof package
+  local missing=() proof package apt
+  apt=$(command -v apt-get)
   for pair in "$@"; do
     proof=${pair%%:*} package=${pair##*:}
     case $proof in
-      lib*) ldconfig -p 2>/dev/null | grep -q "$proof" || missing+=("$package") ;;
-      /*) [ -e "$proof" ] || missing+=("$package") ;;
+      lib*) [ -z "$apt" ] || ldconfig -p 2>/dev/null | grep -q "$proof" || missing+=("$package") ;;
+      /*) [ -z "$apt" ] || [ -e "$proof" ] || missing+=("$package") ;;
+      # An older one doesn't do: it answers with an error here.
+      dotnet) dotnet --version >/dev/null 2>&1 || missing+=("$package") ;;
       *) command -v "$proof" >/dev/null || missing+=("$package") ;;
     esac
   done
   [ ${#missing[@]} -eq 0 ] && return 0
-  command -v apt-get >/dev/null || { echo "Please install these, or what your system calls them: ${missing[*]}"; return 1; }
+  [ -n "$apt" ] || { echo "Please install these, or what your system calls them: ${missing[*]}"; return 1; }
+  [ "$(id -u)" -eq 0 ] && apt-get update >/dev/null 2>&1
+  # Debian has no .NET of its own.
+  if ! dotnet --version >/dev/null 2>&1 && ! apt-cache show dotnet-sdk-10.0 >/dev/null 2>&1; then
+    echo "Please install the .NET SDK 10 first; your system's packages don't have it: https://dotnet.microsoft.com/download"
+    return 1
+  fi
   if [ "$(id -u)" -eq 0 ]; then
     echo "Installing what the system lacks: ${missing[*]}"
     local log; log=$(mktemp)
-    if ! { apt-get update && DEBIAN_FRONTEND=noninteractive apt-get install -y --no-install-recommends "${missing[@]}"; } >"$log" 2>&1; then
+    if ! DEBIAN_FRONTEND=noninteractive apt-get install -y --no-install-recommends "${missing[@]}" >"$log" 2>&1; then
       tail -n 5 "$log"; echo "That failed; the whole log is in $log."; return 1
     fi
     rm -f "$log"
