@@ -67,8 +67,13 @@ public sealed class LiveResourceHandler : IDisposable
         }
     }
 
-    static Exception ToLoadError(Exception cause) => cause.Message.Contains("timeout", StringComparison.Ordinal)
-        ? new AssetLoadTimeoutException(cause.Message, cause) : new AssetLoadFailedException(cause.Message, cause);
+    /// <summary>Tells a host that stood still from everything else that may have gone wrong.</summary>
+    static Exception ToLoadError(Exception cause)
+    {
+        for (var behind = cause; behind != null; behind = behind.InnerException)
+            if (behind is TimeoutException) return new AssetLoadTimeoutException(cause.Message, cause);
+        return new AssetLoadFailedException(cause.Message, cause);
+    }
 
     /// <summary>The first with an id stays.</summary>
     void Add(long id, RowAssets model) => models.TryAdd((model.GetType(), id), model);

@@ -38,7 +38,7 @@ sealed class SmallHost : ResourceProvider, IResourceLocator
         string address = handle.Location.InternalId;
         Journal.Add(address);
         bool isKnown = assets.TryGetValue(address, out object? asset);
-        handle.Complete(asset, isKnown, isKnown ? null : new IOException($"{address} met a timeout"));
+        handle.Complete(asset, isKnown, isKnown ? null : new IOException(address, new TimeoutException()));
     }
 
     public override void Release(IResourceLocation location, object? asset) => Journal.Add("-" + location.InternalId);
