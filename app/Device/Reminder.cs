@@ -21,7 +21,7 @@ public sealed record Reminder(string Title, string Body, DateTime Time, bool IsD
     /// <param name="path">What the game has left to be said; without it reminders are switched off.</param>
     public static void SayFrom(string path)
     {
-        // Schedulers end what a program leaves behind.
+        // The desktop's scheduler ends whatever still runs when the game has ended, so each note is waited for.
         Desktop.Run = Desktop.Ask;
         if (File.Exists(path)) SayAll(JsonSerializer.Deserialize<Reminder[]>(File.ReadAllBytes(path))!);
         else DailyStart.Remove(PushNotificationManager.ChannelId);

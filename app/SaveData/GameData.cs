@@ -122,14 +122,14 @@ public sealed class GameData : SaveData<GameData>, IJsonOnDeserialized
     {
         Booking.BookProgram(this, layout);
         if (!TrainingMenu!.IsFinalProgram) TrainingMenu.ProceedProgram();
-        else if (!TrainingMenu.IsSeenWithStamp) Booking.CloseDay(TrainingMenu);
+        else if (!TrainingMenu.StampMeansSeen) Booking.CloseDay(TrainingMenu);
         Save();
     }
 
     /// <summary>The result of the day, to be shown. A day that was never closed gets its stamp now.</summary>
     public TrainingResultModel GenerateTrainingResultModel()
     {
-        if (Booking.CloseDay(TrainingMenu!) && !TrainingMenu!.IsSeenWithStamp) Save();
+        if (Booking.CloseDay(TrainingMenu!) && !TrainingMenu!.StampMeansSeen) Save();
         return new(TrainingMenu!);
     }
 

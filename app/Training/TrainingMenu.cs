@@ -46,7 +46,7 @@ public sealed class TrainingMenu : IJsonOnDeserialized
     public bool AllProgramsFinished => _programs.Length > 0 && _programs.All(program => program.IsFinished);
 
     /// <summary>In records of earlier versions of the game the day's stamp says that the result was seen.</summary>
-    public bool IsSeenWithStamp => Version < TrainingMenuVersion;
+    public bool StampMeansSeen => Version < TrainingMenuVersion;
 
     public bool IsTrainingResultComplete => IsNextTrainerSelected || IsTrainingResultDisplayed;
 

@@ -15,7 +15,7 @@ public sealed class CatalogInfoManager
 
     sealed record FileCatalogInfo(string clientVersion, string catalogVersion);
 
-    /// <summary>It holds a few lines.</summary>
+    /// <summary>The real document has a few lines; whatever is larger is something else.</summary>
     const long LargestDocument = 1 << 20;
 
     readonly string clientVersion;

@@ -18,7 +18,7 @@ static class World
         if (component.Created || !component.IsAlive) return;
         component.Created = true;
         Call(component, static c => c.OnCreated());
-        (component as LedComponent)?.Remember();
+        (component as TimelineTarget)?.Remember();
     }
 
     public static void Enter(Component component)

@@ -22,7 +22,9 @@ sealed unsafe class Speakers
     bool isFadedOut;
     // The frames that the device has taken, and when we last looked.
     long taken, lastLook, lastTaking, nextSearch;
-    int devicesThatFailed, pause;
+    int devicesThatFailed;
+    /// <summary>Milliseconds until the next look at the device: few while it is about to take a buffer, more when it has just done so.</summary>
+    int pause;
 
     public Speakers(Mixer mixer)
     {

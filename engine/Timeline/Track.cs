@@ -79,7 +79,7 @@ public abstract class Track<TTarget>(string clipName = "") : Track(clipName) whe
     }
 
     /// <summary>The timeline doesn't lead the target any more.</summary>
-    protected virtual void Release(TTarget target) => (target as LedComponent)?.Rest();
+    protected virtual void Release(TTarget target) => (target as TimelineTarget)?.Rest();
 }
 
 /// <summary>Only holds other tracks.</summary>

@@ -59,7 +59,7 @@ public static class Costuming
         return made;
     }
 
-    /// <summary>It is gone for every later search, also in this frame.</summary>
+    /// <summary>Takes the tree out of its place at once: searches in this frame don't find it any more.</summary>
     internal static void DestroyDetached(SceneObject root)
     {
         root.Transform.SetParent(null);

@@ -28,7 +28,7 @@ public sealed class SceneSilhouetteRenderers : Component, ICharacterRegistry
     public SceneSilhouetteRenderers() => fartherFirst = (a, b) =>
         Vector3.Dot(cameraForward, b.Bounds.Center).CompareTo(Vector3.Dot(cameraForward, a.Bounds.Center));
 
-    /// <summary>They cover others.</summary>
+    /// <summary>Things behind which figures show as silhouettes.</summary>
     public IReadOnlyList<Renderer> MaskRenderers => maskRenderers;
 
     public IReadOnlyList<SilhouetteRendererItem> OpaqueSilhouetteRenderersDoubleSided => silhouettes[0];

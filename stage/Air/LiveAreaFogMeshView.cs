@@ -13,7 +13,7 @@ public sealed record HoleSetting
 /// as the camera rises.
 /// </summary>
 [Runs(Late = LateOrder.Screens)]
-public sealed class LiveAreaFogMeshView : LedComponent
+public sealed class LiveAreaFogMeshView : TimelineTarget
 {
     const int TopViewRadialDivision = 32, TopViewAngularDivision = 32, SideViewHorizontalDivision = 32, SideViewVerticalDivision = 32, TopViewMaxHoleCount = 4;
     const float TopViewUvScaleRatio = .0625f, SideViewUvScaleRatio = .0625f, SideViewUvScaleMin = .2f, SideViewUvScaleMax = 2, SideViewMotionMinDistance = 2;

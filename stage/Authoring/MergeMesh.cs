@@ -4,7 +4,7 @@ namespace DALU2.Live;
 public sealed class MergeMesh : Component
 {
     [Authored] MeshRenderer _meshFilter = null!;
-    /// <summary>They and all that stands on them.</summary>
+    /// <summary>Merged with all that hangs below them.</summary>
     [Authored] List<SceneObject> _targetObjects = [];
 
     protected override void OnStarted()

@@ -1,7 +1,7 @@
 namespace DALU2.Live.ColorV2;
 
 /// <summary>Something on the stage that has a colour.</summary>
-public abstract class ColorBehaviour : LedComponent
+public abstract class ColorBehaviour : TimelineTarget
 {
     /// <summary>As on screen.</summary>
     public abstract Color GetGammaColor();

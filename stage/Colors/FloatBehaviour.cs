@@ -1,7 +1,7 @@
 namespace DALU2.Live;
 
 /// <summary>Something on the stage that gives a number.</summary>
-public abstract class FloatBehaviour : LedComponent
+public abstract class FloatBehaviour : TimelineTarget
 {
     public abstract float Get();
 }

@@ -7,7 +7,7 @@ public interface ILiveColorGroupApplicable
 }
 
 /// <summary>What a timeline of colours is bound to.</summary>
-public class LiveColorGroupAnimationTarget : LedComponent
+public class LiveColorGroupAnimationTarget : TimelineTarget
 {
     public virtual void Apply(ILiveColorGroupApplicable applier) { }
 }

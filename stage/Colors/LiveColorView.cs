@@ -1,7 +1,7 @@
 namespace DALU2.Live;
 
 /// <summary>The colours of an older kind of stage element; usually read as <see cref="ShownColor"/>: colour × brightness × intensity.</summary>
-public class LiveColorView : LedComponent
+public class LiveColorView : TimelineTarget
 {
     public enum ColorType { Color = 0, AdditiveColor = 10, LightMapColor = 20 }
 

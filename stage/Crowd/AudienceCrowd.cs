@@ -31,7 +31,7 @@ public sealed class LiveAudienceCrowdTextureMovie : LiveScreenViewBase
 
 /// <summary>Draws a crowd of single people. Each has a place in a mesh; the shader lets it move on the beat.</summary>
 [Runs(Late = LateOrder.Screens)]
-public sealed class LiveAudienceCrowdView : LedComponent
+public sealed class LiveAudienceCrowdView : TimelineTarget
 {
     /// <summary>The crowd may be left out while it is seen from behind, or from before.</summary>
     public enum AutoCullingType { Disabled = 0, CullBack = 1, CullFront = 2 }
@@ -117,7 +117,7 @@ public sealed class LiveAudienceCrowdView : LedComponent
 }
 
 /// <summary>The look of a whole crowd, for all views on its object and below.</summary>
-public sealed class LiveAudienceCrowdSetting : LedComponent
+public sealed class LiveAudienceCrowdSetting : TimelineTarget
 {
     [Authored] bool _enableGlowStick;
     [Authored] List<Color> _glowStickColors = [];

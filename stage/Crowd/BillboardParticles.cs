@@ -2,7 +2,7 @@ namespace DALU2.Live;
 
 /// <summary>Fields of small lights that flicker by a table of 30 brightnesses, each at a place of its own in it.</summary>
 [Runs(Late = LateOrder.Screens)]
-public sealed class LiveBillboardParticleView : LedComponent
+public sealed class LiveBillboardParticleView : TimelineTarget
 {
     public const int MaxAnimationDataCount = 30;
     const int MaxColorCount = 10;

@@ -47,7 +47,7 @@ public sealed class LiveGlowStickGroup : Component
     [Authored] public int Id { get; private set; }
 }
 
-public abstract class LiveGlowStickViewBase : LedComponent
+public abstract class LiveGlowStickViewBase : TimelineTarget
 {
     protected const string DataCount = "_AnimationDataCount", Index = "_AnimationIndex", FrameDiff = "_FrameDiffRate", SpeedDiff = "_SpeedDiffRate",
         Positions = "_PositionAnimation", Rotations = "_RotationAnimation", Palette = "_Colors", PivotRate = "_Pivot";

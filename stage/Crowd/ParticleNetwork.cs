@@ -2,7 +2,7 @@ namespace DALU2.Live;
 
 /// <summary>Draws what its behaviour makes of the time that it is given.</summary>
 [Runs(Late = LateOrder.Screens)]
-public sealed class LiveParticleSystem : LedComponent
+public sealed class LiveParticleSystem : TimelineTarget
 {
     [Authored] LiveParticleSystemBehaviour? _behaviour;
 

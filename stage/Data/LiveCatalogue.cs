@@ -96,7 +96,7 @@ public sealed class LiveSPPAsset : LiveRecord<LiveSPPAsset>, ILiveRecordKind
     [Authored] public List<LiveMotionPropInfo> MotionPropInfos = [];
     /// <summary>The performer at each of its places.</summary>
     [Authored] public int[] DefaultLiveSppPositions = [0];
-    /// <summary>It is this film, and needs none of all that.</summary>
+    /// <summary>A section that is a film: it needs neither templates nor performers nor props.</summary>
     [Authored] public string MovieAssetCode = "";
 
     public Template? Template => LoadTemplate(TemplatePath);

@@ -2,7 +2,7 @@ namespace DALU2.Live.Drone;
 
 /// <summary>A swarm of lights in the sky. It stays in its last shape until a track says another.</summary>
 [Runs(Late = LateOrder.Screens)]
-public sealed class DroneMeshView : LedComponent
+public sealed class DroneMeshView : TimelineTarget
 {
     static readonly PropertyId ColorId = "_Color", Size = "_Size";
 

@@ -22,7 +22,7 @@ public sealed class LiveResourceHandler(IMvModePrepareResponse performance) : ID
         Section?.SppTemplateAddress, Section?.CommonTemplateAddress, .. SectionProps.Select(prop => prop?.AssetAddress),
     ];
 
-    /// <summary>Those before the first gap.</summary>
+    /// <summary>The server's list ends at its first gap.</summary>
     List<LiveMotionProp?> SectionProps =>
         Section == null ? [] : [.. ((performance as MusicGamePrepareResponse)?.SppMotionProps ?? []).TakeWhile(prop => prop != null)];
 

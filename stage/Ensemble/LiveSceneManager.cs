@@ -38,7 +38,7 @@ public sealed class LiveSceneManager : StageSingleton<LiveSceneManager>
 
     public float Duration => (float)Timelines.MVDirectorSet.Master.Duration;
 
-    /// <summary>It stays while the music fades.</summary>
+    /// <summary>The second whose picture stays while the music fades.</summary>
     double LastPicture => Math.Max(Duration - 2d / LiveTimelineManager.FramesPerSecond, 0);
 
     static LiveTimelineManager Timelines => LiveTimelineManager.Instance;

@@ -3,7 +3,7 @@ namespace DALU2.Live;
 /// <summary>
 /// Flares in one mesh, just before the viewer. The shader gets each flare's source, and hides a flare whose source stands behind something.
 /// </summary>
-public abstract class LensFlareMesh : LedComponent
+public abstract class LensFlareMesh : TimelineTarget
 {
     public const int MaxLensFlareCount = 64;
 

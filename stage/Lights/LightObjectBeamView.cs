@@ -38,7 +38,7 @@ public sealed class LightObjectBeamView : LightPart
     [Authored] public List<Color> SubBeamColors { get; set; } = [];
     [Authored] public float SubBeamBottomDistance { get; set; }
     [Authored] public float SubBeamRotationAngle { get; set; }
-    /// <summary>They stand round the axis, not beside it.</summary>
+    /// <summary>The parts of a split beam stand round its axis, not side by side.</summary>
     [Authored] public bool IsSubBeamConeSpread { get; set; }
     [Authored] public float SubBeamConeSpreadAngle { get; set; }
     [Authored] public float UVScale { get; set; } = 1;

@@ -5,7 +5,7 @@ namespace DALU2.Live.LightObject;
 public sealed class LightObjectColorMerge : Component
 {
     [Authored] LightObjectGroup? _targetGroup;
-    /// <summary>One is multiplied, the other added.</summary>
+    /// <summary>The first view's colour is multiplied, the second one's added.</summary>
     [Authored] LiveColorView? _colorView, _additiveColorView;
     [Authored] float _maxIntensity = 2;
 

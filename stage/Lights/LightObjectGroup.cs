@@ -8,7 +8,7 @@ public interface ILightObjectApplicable
 }
 
 /// <summary>What a timeline of lamps is bound to.</summary>
-public class LightObjectAnimationTarget : LedComponent
+public class LightObjectAnimationTarget : TimelineTarget
 {
     public virtual void Apply(ILightObjectApplicable applier) { }
 }

@@ -4,7 +4,7 @@ namespace DALU2.Live.LightObject;
 /// A moving lamp: a head that turns, its glowing face, its beam and its flare. Timelines say where it points and how bright it is; beams
 /// and flares of all lamps are drawn together by one mesh each.
 /// </summary>
-public sealed class LightObjectView : LedComponent
+public sealed class LightObjectView : TimelineTarget
 {
     public enum LookAtType { None = 0, Character = 10, WorldPosition = 20, Transform = 30 }
 

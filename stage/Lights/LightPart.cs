@@ -3,7 +3,7 @@ using DALU2.Live.ColorV2;
 namespace DALU2.Live.LightObject;
 
 /// <summary>The face, the beam or the flare of a lamp. Parts may share one colour object.</summary>
-public abstract class LightPart : LedComponent
+public abstract class LightPart : TimelineTarget
 {
     [Authored] ColorObject? _colorObject;
 

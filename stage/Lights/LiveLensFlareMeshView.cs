@@ -73,7 +73,7 @@ public sealed class LiveLensFlareView : LiveColorView
 }
 
 /// <summary>A sprite of a flare. A timeline may put other values before its own.</summary>
-public sealed class LiveLensFlareParticleView : LedComponent
+public sealed class LiveLensFlareParticleView : TimelineTarget
 {
     /// <summary>Its name in the atlas.</summary>
     [Authored] string _sprite = "";

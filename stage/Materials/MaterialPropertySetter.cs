@@ -33,7 +33,7 @@ public readonly record struct MaterialPropertyInfo(PropertyId PropertyId, Materi
 }
 
 /// <summary>Takes values for shaders and knows where they belong. Nothing on the stage writes into shared materials.</summary>
-public abstract class MaterialPropertySetter : LedComponent
+public abstract class MaterialPropertySetter : TimelineTarget
 {
     /// <summary>Of several values for one property in a frame, the last one counts.</summary>
     public abstract void SetProperty(in MaterialPropertyInfo info);

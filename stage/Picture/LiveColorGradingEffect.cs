@@ -4,7 +4,7 @@ namespace DALU2.Live;
 /// Grades the finished picture by a table of colours, which is baked anew with every picture: 32 slices of 32 × 32 side by side.
 /// </summary>
 [Runs(Late = LateOrder.GlobalShaderValues)]
-public sealed class LiveColorGradingEffect : LedComponent
+public sealed class LiveColorGradingEffect : TimelineTarget
 {
     const int Lut2DSize = 32;
 

@@ -30,7 +30,7 @@ public sealed record DofSetting
 
 /// <summary>Blurs the stage by its distance from what is in focus.</summary>
 [Runs(Late = LateOrder.GlobalShaderValues)]
-public sealed class LiveDofEffect : LedComponent
+public sealed class LiveDofEffect : TimelineTarget
 {
     const int MaxIterations = 8;
 

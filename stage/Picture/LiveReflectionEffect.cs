@@ -1,7 +1,7 @@
 namespace DALU2.Live;
 
 /// <summary>The stage upside down, as a polished floor shows it: clear near the viewer, soft where one looks along the floor.</summary>
-public sealed class LiveReflectionEffect : LedComponent
+public sealed class LiveReflectionEffect : TimelineTarget
 {
     const int MaxIterations = 8, Down = 0, Up = 1;
 

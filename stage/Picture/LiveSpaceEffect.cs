@@ -7,7 +7,7 @@ namespace DALU2.Live;
 /// transparent one.
 /// </summary>
 [Runs(Late = LateOrder.GlobalShaderValues)]
-public sealed class LiveSpaceEffect : LedComponent
+public sealed class LiveSpaceEffect : TimelineTarget
 {
     public const int AfterForwardAlphaPass = 0, AfterEverything = 1;
     public const float DefaultMaxDepth = 40, DefaultMaxRange = 40;

@@ -4,7 +4,7 @@ namespace DALU2.Live;
 /// A further camera of the stage, with a texture of its own for whatever shows it. It only draws in frames in which something does.
 /// </summary>
 [Runs(Late = LateOrder.GlobalShaderValues)]
-public sealed class LiveSubCameraEffect : LedComponent
+public sealed class LiveSubCameraEffect : TimelineTarget
 {
     /// <summary>A picture behind everything that the camera sees.</summary>
     public readonly record struct BackgroundEffectSetting()

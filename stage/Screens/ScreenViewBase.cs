@@ -4,9 +4,9 @@ namespace DALU2.Live;
 
 /// <summary>A screen of the stage.</summary>
 [Runs(Late = LateOrder.Screens)]
-public abstract class ScreenViewBase : LedComponent
+public abstract class ScreenViewBase : TimelineTarget
 {
-    /// <summary>What of the following it does.</summary>
+    /// <summary>Which of the properties below have an effect on this kind of screen.</summary>
     public virtual ScreenViewCaps Caps => ScreenViewCaps.None;
 
     /// <summary>Lines between its lamps; screens without a grid ignore it.</summary>

@@ -1,7 +1,7 @@
 namespace DALU2.Live
 {
     /// <summary>Answers with the setting of a layer: its own, another one's, or one that is chosen in this frame.</summary>
-    public abstract class SettingBehaviour<T> : LedComponent where T : LayerSetting
+    public abstract class SettingBehaviour<T> : TimelineTarget where T : LayerSetting
     {
         /// <summary>None leaves the layer empty.</summary>
         public abstract T? GetSetting();

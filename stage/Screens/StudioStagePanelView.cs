@@ -3,7 +3,7 @@ using DALU2.Live.ColorV2;
 namespace DALU2.Live;
 
 [Runs(Late = LateOrder.Screens)]
-public sealed class StudioStagePanelView : LedComponent, IPanelWall
+public sealed class StudioStagePanelView : TimelineTarget, IPanelWall
 {
     [Authored] PanelWall _wall = new();
     [Authored] ColorObject _color = null!;

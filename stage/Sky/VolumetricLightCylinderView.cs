@@ -4,7 +4,7 @@ namespace DALU2.Live;
 
 /// <summary>Shows a light in fog on a standing cylinder.</summary>
 [Runs(Late = LateOrder.Screens)]
-public sealed class VolumetricLightCylinderView : LedComponent
+public sealed class VolumetricLightCylinderView : TimelineTarget
 {
     public sealed record Parameter
     {

@@ -221,7 +221,7 @@ public sealed class DirectorTests : WorldTest
         static AnimationClip Stand(float x) => new() { Length = 1, Poses = [new("", 1) { Positions = [new(x, 0, 0)] }] };
     }
 
-    public sealed class Lamp : LedComponent
+    public sealed class Lamp : TimelineTarget
     {
         [Authored] public float Light = 1;
         [Authored] public List<float> Row = [1, 2];

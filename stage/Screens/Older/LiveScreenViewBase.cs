@@ -79,7 +79,7 @@ public abstract class LiveScreenViewBase : LiveColorView
 }
 
 /// <summary>Holds only a brightness, for whatever wants to read it.</summary>
-public sealed class LiveScreenColorView : LedComponent
+public sealed class LiveScreenColorView : TimelineTarget
 {
     [Authored] public Color Color { get; set; } = Color.White;
     [Authored] public Color AdditiveColor { get; set; } = Color.Black;

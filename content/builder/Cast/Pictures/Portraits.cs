@@ -8,7 +8,7 @@ static class Portraits
 {
     const string Guts = "guts", Glad = "glad", Idle = "idle";
 
-    /// <summary>Some are asked for under two names: as a resource that ships with the game, and as one of the content.</summary>
+    /// <summary>Some are asked for under two names: those of UIResourcesPath begin with a capital, those of CharacterPath don't.</summary>
     sealed record Shot(string[] Names, Func<Studio, Model> Pose, Func<Studio, View> View, float Outline = 1);
 
     static readonly Shot[] All =

@@ -1,7 +1,7 @@
 namespace Engine;
 
 /// <summary>Something that timelines lead for a while. Afterwards it rests: its authored values are again what they were before.</summary>
-public abstract class LedComponent : Component
+public abstract class TimelineTarget : Component
 {
     AuthoredValues? made;
 
