@@ -49,13 +49,7 @@ public static partial class OxelManager
         AssetCatalog[] wanted = [.. catalogs];
         var before = CurrentLoadedCatalogVersions;
         bool isNew = before.Count != wanted.Length || !Array.TrueForAll(wanted, c => before.GetValueOrDefault(c.Name) == c.CatalogVersion);
-        if (isNew)
-        {
-            foreach (var catalog in wanted) await SwitchTo(catalog.Name, catalog.CatalogVersion);
-            foreach (string other in before.Keys.Except(wanted.Select(catalog => catalog.Name)))
-                if (Catalogs.Remove(other, out var document)) document.Forget();
-            Import();
-        }
+        if (isNew) await SwitchTo(wanted);
         var all = Oxel.Oxel.Instance.GetAllLocations();
         if (isNew) await ClearUnusedCaches(all);
         if (NeedMarkAsUsed()) await MarkAsUsed(all);
@@ -67,8 +61,8 @@ public static partial class OxelManager
     public static async Task<bool> LoadCatalog(string catalogName, string version)
     {
         bool wasCached = FileDownloader.IsCached(KeyOf(catalogName), version);
-        await SwitchTo(catalogName, version);
-        Import();
+        var wanted = new Dictionary<string, string>(CurrentLoadedCatalogVersions) { [catalogName] = version };
+        await SwitchTo([.. wanted.Select(c => new AssetCatalog { Name = c.Key, CatalogVersion = c.Value })]);
         return wasCached;
     }
 
@@ -80,37 +74,48 @@ public static partial class OxelManager
         foreach (var kept in folder.EnumerateDirectories()) await DocumentOf(kept.Name).OpenNewestAsync();
         try
         {
-            Import();
-        }
-        catch (CatalogLoadFailedException e)
-        {
-            Log.Warning($"The kept catalogs were set aside: {e.InnerException?.Message}");
-        }
-    }
-
-    static async Task SwitchTo(string name, string version)
-    {
-        try
-        {
-            await DocumentOf(name).SwitchToAsync(version);
-        }
-        catch (Exception e)
-        {
-            throw new CatalogLoadFailedException($"Failed to load catalog. (Name: {name}, Version: {version})", e);
-        }
-    }
-
-    static void Import()
-    {
-        try
-        {
             Oxel.Oxel.Instance.ReplaceCatalogs(Catalogs.Values.Select(document => document.Current).OfType<CatalogData>());
         }
         catch (Exception e)
         {
             // They must not spoil the next start as well.
             DeleteCatalogCache();
+            Log.Warning($"The kept catalogs were set aside: {e.Message}");
+        }
+    }
+
+    /// <summary>Catalogs that name each other's assets change together: what was in use goes only when all of them have come and fit.</summary>
+    static async Task SwitchTo(AssetCatalog[] wanted)
+    {
+        var contents = new List<CatalogData>();
+        try
+        {
+            foreach (var catalog in wanted) contents.Add(await Fetch(catalog.Name, catalog.CatalogVersion));
+            Oxel.Oxel.Instance.ReplaceCatalogs(contents);
+        }
+        catch (Exception e)
+        {
+            // The next start must not take up any of them.
+            foreach (var catalog in wanted.Take(contents.Count).Where(catalog => catalog.CatalogVersion != DocumentOf(catalog.Name).Version))
+                FileDownloader.DeleteVersion(KeyOf(catalog.Name), catalog.CatalogVersion);
+            if (e is CatalogLoadFailedException) throw;
             throw new CatalogLoadFailedException("Failed to import the catalogs.", e);
+        }
+        foreach (var (catalog, content) in wanted.Zip(contents)) DocumentOf(catalog.Name).Use(catalog.CatalogVersion, content);
+        foreach (string other in Catalogs.Keys.Except(wanted.Select(catalog => catalog.Name)).ToArray())
+            if (Catalogs.Remove(other, out var document)) document.Forget();
+    }
+
+    static async Task<CatalogData> Fetch(string name, string version)
+    {
+        try
+        {
+            var document = DocumentOf(name);
+            return document.Version == version ? document.Current! : await document.FetchAsync(version);
+        }
+        catch (Exception e)
+        {
+            throw new CatalogLoadFailedException($"Failed to load catalog. (Name: {name}, Version: {version})", e);
         }
     }
 

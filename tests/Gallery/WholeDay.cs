@@ -38,7 +38,8 @@ static class WholeDay
         game.WaitFor(() => Shows("つぎへ"));
         game.TapUntil(Stands<TrainingResultStampDialogView>, "つぎへ");
         game.Keep("stamp");
-        game.TapUntil(Stands<HomeView>, "閉じる", "今日はちょうどよかった", "ちょうど", "はい");
+        // A full card leads to the choice of the next companion.
+        game.TapUntil(Stands<HomeView>, "閉じる", "今日はちょうどよかった", "ちょうど", "はい", "いっしょに始める！");
         game.TapUntil(() => Shows("ショップ"), "いいえ");
         game.Keep("home again");
     }

@@ -1,4 +1,5 @@
 using DALU2;
+using MessagePack;
 
 namespace Tests.Client;
 
@@ -47,6 +48,43 @@ public sealed class LibraryTests : DeliveryTest
             Assert.Equal((true, 700), (ContentLibrary.IsUsable, Load("poses/sit").Length));
             StartAgain();
         }
+    }
+
+    /// <summary>It lists the bundle of an asset under another name than the asset does.</summary>
+    [Fact]
+    public void A_new_catalog_that_cant_be_used_leaves_the_old_one_in_use()
+    {
+        string old = Publish(("talk/b", "poses/sit", 700)), info = Path.Combine(Server.Folder, "vemlo", "catalog-info");
+        Loop.Wait(ContentLibrary.UpdateAsync());
+        Load("poses/sit");
+        string[] none = [];
+        object?[] asset = [0, null, 0, new[] { 1 }], bundle = [1, 2, 0, null];
+        File.WriteAllBytes(Path.Combine(Server.Folder, "catalogs", "main.Android.catalog.next"), MessagePackSerializer.Serialize(new object?[]
+        {
+            1, new[] { "poses/sit", "bundle", "elsewhere" }, new[] { "Oxel.BundledAssetProvider" }, none, none, none,
+            new[] { asset, bundle }, new[] { new[] { 0 } },
+        }));
+        File.WriteAllText(info, File.ReadAllText(info).Replace(old, "next"));
+        for (int i = 0; i < 2; i++)
+        {
+            Assert.Throws<CatalogLoadFailedException>(() => Loop.Wait(ContentLibrary.UpdateAsync()));
+            Assert.Equal((true, 700), (ContentLibrary.IsUsable, Load("poses/sit").Length));
+            StartAgain();
+        }
+    }
+
+    [Fact]
+    public void Catalogs_change_together_or_not_at_all()
+    {
+        Loop.Wait(LoadCatalog(Publish(("talk/b", "poses/sit", 700))));
+        Load("poses/sit");
+        string next = Publish(("talk/b", "poses/sit", 800));
+        Assert.Throws<CatalogLoadFailedException>(() => Loop.Wait(OxelManager.LoadCatalogs(
+            [new() { Name = "main", CatalogVersion = next }, new() { Name = "events", CatalogVersion = "1" }])));
+        StartAgain();
+        Assert.Equal(700, Load("poses/sit").Length);
+        Loop.Wait(LoadCatalog(next));
+        Assert.Equal(800, Load("poses/sit").Length);
     }
 
     /// <summary>A run that ends between a new file's coming and the old one's going leaves both.</summary>
