@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text;
 
 namespace Vemlo;
 
@@ -80,7 +81,8 @@ public sealed class SystemDialogPresenter : DialogPresenter<SystemDialogView>
 
     void SetTime(ref string part, string text, int largest)
     {
-        if (!int.TryParse(text, CultureInfo.InvariantCulture, out int number)) return;
+        // Japanese input writes full-width digits.
+        if (!int.TryParse(text.Normalize(NormalizationForm.FormKC), CultureInfo.InvariantCulture, out int number)) return;
         part = Math.Clamp(number, 0, largest).ToString("D2", CultureInfo.InvariantCulture);
         View.SetPushNotificationTime(systemConfig.PushNotificationHour, systemConfig.PushNotificationMinute);
     }

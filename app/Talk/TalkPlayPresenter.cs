@@ -52,7 +52,8 @@ public sealed partial class TalkPlayPresenter : TrainingRootNavigatedPresenter
 
         await RootView.SetActiveFadeAsync(true, FadeSeconds);
         await ShowSpeaker(character);
-        if (!await ExecuteSingleLoadingTask(canRetry: false, LoadAssetsAsync)) return Failed;
+        // The player has read why.
+        if (!await ExecuteSingleLoadingTask(canRetry: false, LoadAssetsAsync)) return TransitionResult.Canceled;
         this.view = view as TalkPlayView ?? await TalkPlayView.LoadAsync();
         this.view.Initialize();
         this.view.SetInstructor(character);

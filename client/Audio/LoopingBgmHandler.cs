@@ -69,23 +69,29 @@ public abstract class LoopingBgmHandler : IBgmHandler
     async Task Follow()
     {
         IsLoading = true;
-        while (wish is { } next && next != Playing)
+        try
         {
-            try
+            while (wish is { } next && next != Playing)
             {
-                await Play(next, stop.Token);
+                try
+                {
+                    await Play(next, stop.Token);
+                }
+                catch (OperationCanceledException) { }
+                catch (Exception e)
+                {
+                    Log.Error($"\"{next.Name}\" can't be played.", e);
+                    // What can't be had isn't wanted any more: asking for it again tries again.
+                    if (wish == next) wish = Playing;
+                    if (wish == null) FellSilent?.Invoke();
+                }
+                next.OnLoadFinished?.Invoke();
             }
-            catch (OperationCanceledException) { }
-            catch (Exception e)
-            {
-                Log.Error($"\"{next.Name}\" can't be played.", e);
-                // What can't be had isn't wanted any more: asking for it again tries again.
-                if (wish == next) wish = Playing;
-                if (wish == null) FellSilent?.Invoke();
-            }
-            next.OnLoadFinished?.Invoke();
         }
-        IsLoading = false;
+        finally
+        {
+            IsLoading = false;
+        }
     }
 
     async Task Play(Wish next, CancellationToken stopped)

@@ -94,6 +94,7 @@ public sealed class DialogTests : SmallGame
     [InlineData("7", "75", "07:59")]
     [InlineData("99", "", "23:00")]
     [InlineData("-3", "x", "00:00")]
+    [InlineData("２０", "３０", "20:30")]
     public void Reminders_come_at_a_time_of_day(string hour, string minute, string expected)
     {
         using var dialog = Loop.Wait(SystemDialogPresenter.LoadAsync(Data, 3, trainingOnly: false, isStretch: false));

@@ -94,4 +94,18 @@ public sealed class MusicTests : AudioTest
         Step(60);
         Assert.Equal(0, Now);
     }
+
+    [Fact]
+    public void Whoever_fails_over_a_new_piece_doesnt_end_the_music()
+    {
+        Publish("system_bgm/a", .1f);
+        Publish("system_bgm/b", .2f);
+        LoadCatalog();
+        Music.SwitchBgm("a", () => throw new InvalidOperationException());
+        Await(() => !Music.IsLoading);
+        Music.SwitchBgm("b");
+        Await(() => !Music.IsLoading);
+        Step(5);
+        Assert.Equal(.2f, Now, 1e-3f);
+    }
 }
