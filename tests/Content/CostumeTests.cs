@@ -136,6 +136,23 @@ public sealed class CostumeTests : CastTest
     }
 
     [Fact]
+    public void A_leap_backwards_doesnt_throw_his_hair_around_his_neck()
+    {
+        var man = Wardrobe.Dress(51);
+        var bones = man.AllTransforms().ToLookup(bone => bone.Name);
+        Transform chest = bones["Spine3"].First(), tail = bones["Tail3"].First();
+        foreach (var part in Repertoire.Exercises("content/motions/exercises/legs.txt").Where(part => part.Name is "lunge_l_2" or "lunge_r_2"))
+        {
+            man.Get<Animator>()!.Play(ClipMaker.Make(part, ClipMaker.Sample(part.Performance.Value)));
+            for (int frame = 0; frame < 300; frame++)
+            {
+                Loop.Step(1f / 60);
+                Assert.True(chest.ToLocalPoint(tail.Object.Get<SpringBone>()!.tailPos).Z < 0, $"{part.Name}, frame {frame}");
+            }
+        }
+    }
+
+    [Fact]
     public void Hair_swings_in_a_crowd_as_it_does_alone()
     {
         Assert.All(Dance(isCrowd: false).Zip(Dance(isCrowd: true), Vector3.Distance), way => Assert.InRange(way, 0, 1e-5f));

@@ -13,7 +13,8 @@ public class ReactionTests : WorldTest
         chest.LocalPosition = new(5, 0, 0);
         other.Add<CharaAnimator>();
         own.Add<SpringManager>();
-        own.Add<BoneCollisionReactorBehaviour>().reactors = [new([new() { transform = shoulder, radius = .1f }], [new(hair, Turn.FromAngles(0, 90, 0))])];
+        var reaction = own.Add<BoneCollisionReactorBehaviour>();
+        reaction.reactors = [new([new() { transform = shoulder, radius = .1f }], [new(hair, Turn.FromAngles(0, 90, 0))])];
         own.Add<CharaAnimator>();
 
         // Away within 0.2 s, hidden for another 1.5 s, back within 0.6 s. The own chest never counts.
@@ -29,6 +30,13 @@ public class ReactionTests : WorldTest
         other.Destroy();
         Step(25);
         AssertAngles(5, 0);
+        // Whoever comes while it is switched off counts as well.
+        reaction.Enabled = false;
+        new SceneObject("Spine1", new SceneObject("Fourth").Add<CharaAnimator>().Transform);
+        Step(1);
+        reaction.Enabled = true;
+        Step(3);
+        Assert.Equal(90, hair.LocalAngles.Y, 2);
 
         void AssertAngles(float distance, params int[] angles)
         {

@@ -12,6 +12,8 @@ sealed class HairSprings
     /// <summary>The stage lays it where the instructor stands or lies.</summary>
     const string Floor = "HairPanelCollider";
     const float FloorSize = 4;
+    /// <summary>What hangs down behind him stays there: a leap backwards must not throw it around his neck.</summary>
+    const string Nape = "HairPanel_Nape";
 
     /// <summary>Between the ears: away from it is outwards.</summary>
     static readonly Vector3 Middle = new(0, 1.63f, -.01f);
@@ -59,6 +61,8 @@ sealed class HairSprings
         }
         bones.Add(Floor, "Reference", default, Element("SpringPanelCollider", ("width", FloorSize), ("height", FloorSize)));
         bones.Turn(Floor, Turn.FromAngles(-90, 0, 0));
+        bones.Add(Nape, "Neck", new(0, 1.4f, -.065f), Element("SpringPanelCollider", ("width", 1), ("height", 1)));
+        bones.Turn(Nape, Turn.FromAngles(0, 180, 0));
         foreach (var bone in own)
         {
             if (own.FirstOrDefault(other => other.Parent == bone.Name) is not { } end)
@@ -88,7 +92,9 @@ sealed class HairSprings
         };
         tuned.GetValueOrDefault(name)?.ApplyNumbers(bone);
         var spring = Element("SpringBone", Numbers(bone));
-        spring.Add(new XAttribute("panelColliders", "#" + Floor), new XAttribute("pivotNode", $"#{name}{Pivot}"),
+        // The first bone of a tail sits on the head, wherever that turns.
+        bool isLoose = name.StartsWith("Tail") && name != "Tail1";
+        spring.Add(new XAttribute("panelColliders", isLoose ? $"#{Nape} #{Floor}" : "#" + Floor), new XAttribute("pivotNode", $"#{name}{Pivot}"),
             Limits("yAngleLimits", bone.yAngleLimits), Limits("zAngleLimits", bone.zAngleLimits));
         if (name.StartsWith("Tail"))
             spring.Add(new XAttribute("sphereColliders", "#HairCol_Skull"),
