@@ -222,7 +222,9 @@ public sealed class CharaAnimationPlayer : Component
             if (restart && player.skinAnimator.GetSyncSource(layer) is { } source) source.Time = 0;
         }
 
-        public override bool Update() => wrapMode != CurveWrap.Loop && player.IsAnimationPlaying(animationName, layer);
+        /// <summary>A clip may loop by itself, too.</summary>
+        public override bool Update() =>
+            player.skinAnimator.GetSyncSource(layer) is not { WrapMode: CurveWrap.Loop } && player.IsAnimationPlaying(animationName, layer);
     }
 }
 

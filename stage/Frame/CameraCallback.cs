@@ -17,15 +17,20 @@ public sealed class CameraCallback(Action callBack, float depth, string name)
 
 public sealed class CameraCallbackManager : StageSingleton<CameraCallbackManager>
 {
-    public HashSet<CameraCallback> Callbacks { get; } = [];
+    /// <summary>A new list after each change: a callback may bring others, or take them away.</summary>
+    public IReadOnlyList<CameraCallback> Callbacks { get; private set; } = [];
 
-    public void Add(CameraCallback callback) => Callbacks.Add(callback);
+    public void Add(CameraCallback callback)
+    {
+        if (!Callbacks.Contains(callback)) Callbacks = [.. Callbacks, callback];
+    }
 
-    public void Remove(CameraCallback callback) => Callbacks.Remove(callback);
+    public void Remove(CameraCallback callback) => Callbacks = [.. Callbacks.Where(other => other != callback)];
 
     public void Execute(float depth)
     {
-        foreach (var callback in Callbacks) callback.Execute(depth);
+        var present = Callbacks;
+        for (int i = 0; i < present.Count; i++) present[i].Execute(depth);
     }
 
     void OnCulling(Camera camera) => Execute(camera.Depth);

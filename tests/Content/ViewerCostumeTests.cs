@@ -42,6 +42,8 @@ public sealed class ViewerCostumeTests : CastTest, IDisposable
             var man = ViewerCostumeLoader.LoadCharacter(name, costume, "nowhere")!;
             Assert.Equal((name, costume != "default"), (man.Name, man.Get<TextureSetter>() != null));
             Assert.Equal(man.FindChildByName("C_Intercom") != null, ViewerCostumeLoader.FindEntry(name, costume).hasAccessory);
+            // What he wears on the stage glitters here, too.
+            Assert.Equal(costume == "show", man.FindAll<Tavit.Physics2D.PhysicsScene>().Count > 0);
         }
     }
 

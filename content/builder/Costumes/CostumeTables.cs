@@ -22,9 +22,12 @@ static class CostumeTables
     };
 
     public static CostumeLocationEntry[] CostumesOf(Instructor man, string name) => [.. man.Kits.Select((kit, i) => new CostumeLocationEntry(name,
-        i == 0 ? Usual : kit.Name, new(name, "Costume", Usual), new(name, "Hair", $"{man.Hair.Cut}"),
+        i == 0 ? Usual : kit.Name, new(name, "Costume", BodyOf(kit)), new(name, "Hair", $"{man.Hair.Cut}"),
         man.Outfit.Headset ? new(name, "Accessory", Figure.Headset) : null,
         hasOverrideTextures: i > 0, hasAccessory: man.Outfit.Headset))];
+
+    /// <summary>What glitters is cut for itself; all other kits are one body in other colours.</summary>
+    static string BodyOf(KitColours kit) => kit.Sequins > 0 ? kit.Name : Usual;
 
     /// <summary>Leads from the paths that tools know to the assets of one instructor's bundle.</summary>
     public static XElement AssetsOf(Instructor man, string name, string folder)
@@ -32,7 +35,8 @@ static class CostumeTables
         var costumes = CostumesOf(man, name);
         return new("GameAssetMap", new XElement("records",
             Record(GamePathUtil.GetBaseTemplateResourcePath(name), "Template", folder + "head"),
-            Record(costumes[0].costumeLocation!.ToViewerResourcePath(), "Template", folder + "body"),
+            man.Kits.Select(BodyOf).Distinct().Select(body => Record(
+                new CostumePartLocation(name, "Costume", body).ToViewerResourcePath(), "Template", folder + (body == Usual ? "body" : $"{body}/body"))),
             Record(costumes[0].hairstyleLocation!.ToViewerResourcePath(), "Template", folder + "hair"),
             costumes[0].accessoryLocation is { } accessory ? Record(accessory.ToViewerResourcePath(), "Template", folder + "accessory") : null,
             costumes.Where(costume => costume.hasOverrideTextures).Select(costume => Record(

@@ -6,8 +6,10 @@
 #ifdef FRAGMENT
 vec2 shadowBelow(vec3 place)
 {
-    if (max(abs(place.x), abs(place.z)) >= 2.4) return vec2(0.0);
-    vec2 shadow = texture(_FloorShadow, place.xz / 4.8 + 0.5).rg;
+    float aside = max(abs(place.x), abs(place.z));
+    if (aside >= 2.4) return vec2(0.0);
+    // Towards the edge of what the picture holds, shadows fade: nobody sees where they are cut.
+    vec2 shadow = texture(_FloorShadow, place.xz / 4.8 + 0.5).rg * (1.0 - smoothstep(1.9, 2.4, aside));
     // Narrow and dark: shoes stand on the floor.
     return vec2(smoothstep(0.12, 0.6, shadow.r), shadow.g);
 }

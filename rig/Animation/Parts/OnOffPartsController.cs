@@ -25,8 +25,9 @@ public sealed class OnOffPartsController : Component
 
     public float GetCurrentAnimationFrameRate(int layer) => Layer(layer)?.Track.animation?.frameRate ?? 30;
 
+    /// <param name="looping">Counts without a source, whose clock knows that itself.</param>
     /// <returns>False for no animation, or a layer that isn't there.</returns>
-    public bool PlaySynchedAnimation(int layer, OnOffPartsAnimation? animation, IAnimationSyncSource? syncSource)
+    public bool PlaySynchedAnimation(int layer, OnOffPartsAnimation? animation, IAnimationSyncSource? syncSource, bool looping = false)
     {
         if (Layer(layer) is not { } target || animation == null) return false;
         if (target.Track.animation != animation)
@@ -34,7 +35,7 @@ public sealed class OnOffPartsController : Component
                                       let part = activeRenderers?.FindRendererByName(channel.Item)
                                       where part != null
                                       select (channel.Index, part)];
-        target.Track.Play(animation, syncSource);
+        target.Track.Play(animation, syncSource, looping);
         return enableAnimation = true;
     }
 

@@ -35,7 +35,8 @@ public sealed class RenderCharacterTargets : Component
     public sealed class CharacterWithRootTransform
     {
         [Authored] public SceneObject character = null!;
-        [Authored] public Transform positionTransform = null!;
+        /// <summary>Unless given, his own object.</summary>
+        [Authored] public Transform? positionTransform;
     }
 
     /// <summary>Lays the figures, as _BlendTex, over the camera's picture.</summary>
@@ -58,7 +59,7 @@ public sealed class RenderCharacterTargets : Component
         mainCamera = Object.Get<Camera>() ?? throw new InvalidOperationException($"{this} has no camera.");
         figureCamera = new SceneObject($"{Object.Name}RenderCharacterTargetsCamera", Transform).Add<Camera>();
         (figureCamera.Enabled, figureCamera.ClearColor) = (false, Color.Clear);
-        foreach (var initial in initialRenderedCharacters) RegisterCharacter(initial.character, initial.positionTransform);
+        foreach (var initial in initialRenderedCharacters) RegisterCharacter(initial.character, initial.positionTransform ?? initial.character.Transform);
     }
 
     protected override void OnEnabled()

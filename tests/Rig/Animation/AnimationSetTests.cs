@@ -137,6 +137,19 @@ public sealed class AnimationSetTests : WorldTest
     }
 
     [Fact]
+    public void What_waits_behind_a_clip_that_loops_by_itself_begins_at_once()
+    {
+        var player = Player();
+        var rest = Clip("rest", "leg", 1);
+        rest.Loop = true;
+        player.AddAnimationSet(Set("day", new() { skinAnimation = rest }, new() { skinAnimation = Clip("wave", "arm", 1) }));
+        player.PlayAnimation(0, "rest");
+        player.QueueAnimation(0, "wave", crossFade: false);
+        Run(.5f);
+        Assert.Equal(.5f, arm.LocalPosition.X, .05f);
+    }
+
+    [Fact]
     public void Layers_of_a_face_lie_over_each_other_by_their_weight()
     {
         var face = man.Add<MultiBlendShapeAnimator>();

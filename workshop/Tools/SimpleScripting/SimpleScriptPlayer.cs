@@ -77,6 +77,8 @@ public sealed class SimpleScriptPlayer : Component
             if (!Input.WasPressed || scriptCommands!.Count == 0) return;
             Log.Info($"<b>{this}</b> : Restarting script");
             nextCommandIndex = 0;
+            // What they did last may be what comes first: then it begins anew.
+            foreach (var character in characters) character.bodyAnimator?.StopAnimation();
         }
         if (activeCommand != null && !IsDone(activeCommand, activeCommand.Update(this, DeltaTime), "Active")) return;
         activeCommand = null;
