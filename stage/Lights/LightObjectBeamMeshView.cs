@@ -75,7 +75,8 @@ public sealed class LightObjectBeamMeshView : Component
         var camera = LiveApplication.Instance.MainCamera;
         var lamps = LightObjectManager.Instance;
         for (int i = 0; camera != null && i < lamps.LightObjectViewCount; i++)
-            if (lamps.GetLightObjectView(i) is { IsBeamEnabled: true, BeamView: { Object.IsActive: true } beam } lamp && TryGetSprite(beam, out var sprite))
+            if (lamps.GetLightObjectView(i) is { IsBeamEnabled: true, BeamView: { Object.IsActive: true } beam } lamp
+                && LiveSpriteAtlasManager.TryFind(_atlasName, beam.SpriteName, out var sprite))
                 AddBeams(camera, lamp, beam, sprite);
         foreach (var info in _rendererInfos)
         {
@@ -83,15 +84,6 @@ public sealed class LightObjectBeamMeshView : Component
             info.SoftRenderer.Enabled = info.Soft.End();
             if (info.SoftRenderer.Enabled) info.SoftRenderer.Materials[0]!.Set(SoftBoundaryThreshold, _softBoundaryThreshold);
         }
-    }
-
-    bool TryGetSprite(LightObjectBeamView beam, out Vector4 sprite)
-    {
-        sprite = default;
-        if (!LiveSpriteAtlasManager.HasInstance || !LiveSpriteAtlasManager.Instance.HasSprite(beam.SpriteName)) return false;
-        if (!beam.SpriteName.StartsWith(_atlasName, StringComparison.Ordinal) || beam.SpriteName[_atlasName.Length] != '/') return false;
-        sprite = LiveSpriteAtlasManager.Instance.GetSpriteUV(beam.SpriteName);
-        return true;
     }
 
     void AddBeams(Camera camera, LightObjectView lamp, LightObjectBeamView beam, Vector4 sprite)

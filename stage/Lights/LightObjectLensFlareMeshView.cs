@@ -49,7 +49,7 @@ public sealed class LightObjectLensFlareMeshView : LensFlareMesh
     void Add(Camera camera, LightObjectLensFlareView flare)
     {
         float light = flare.GetGammaColorMultiplier();
-        if (light <= 0 || !LiveSpriteAtlasManager.HasInstance || !LiveSpriteAtlasManager.Instance.HasSprite(flare.SpriteName)) return;
+        if (light <= 0 || !LiveSpriteAtlasManager.TryFind(_atlasName, flare.SpriteName, out var sprite)) return;
         var source = flare.Transform;
         float facing = Math.Clamp(-Vector3.Dot((source.Position - camera.Transform.Position).Normal(), source.Forward), 0, 1);
         float rate = AnimatedValues.Override(facing * facing, GlobalOverrideFrontViewRate);
@@ -57,8 +57,8 @@ public sealed class LightObjectLensFlareMeshView : LensFlareMesh
         var half = size * flare.EffectScale / flare.SourceScaleFactor / 2;
         var color = flare.GetGammaColorWithoutMultiplier();
         light *= Color.ToGamma(rate);
-        AddQuad(new(place.X, place.Y), half with { X = half.X * flare.EffectAspect }, flare.EffectAngle,
-            LiveSpriteAtlasManager.Instance.GetSpriteUV(flare.SpriteName), new(color.R * light, color.G * light, color.B * light, 1));
+        AddQuad(new(place.X, place.Y), half with { X = half.X * flare.EffectAspect }, flare.EffectAngle, sprite,
+            new(color.R * light, color.G * light, color.B * light, 1));
         float bias = (1 + Math.Clamp((place.Z - DepthBiasThresholdFrom) / DepthBiasThresholdRange, 0, 1)) * flare.DepthBias;
         Finish(source, bias, flare.ScreenEdgeBias, size.Y < SamplingQualityThreshold ? SamplingQualityNormal : SamplingQualityHigh);
     }

@@ -37,9 +37,10 @@ public sealed class LightObjectColorTimelineClip : LightObjectClip, ILightPartCl
 
     List<Color> Main => SeparateColors ? SourceColors : Colors;
 
+    bool HasColorsForAll => !SeparateColors || BeamColors.Count == SourceColors.Count && LensFlareColors.Count == SourceColors.Count;
+
     /// <summary>A gradation lies on the face alone, whatever the other lists say.</summary>
-    protected override int DataCount => !SeparateColors || Animation.IsLineGradation
-        || BeamColors.Count == SourceColors.Count && LensFlareColors.Count == SourceColors.Count ? Main.Count : 0;
+    protected override int DataCount => Animation.IsLineGradation || HasColorsForAll ? Main.Count : 0;
 
     public override void ApplyLightObject(LightObjectView view, int index, int count, bool flip)
     {
@@ -55,6 +56,8 @@ public sealed class LightObjectColorTimelineClip : LightObjectClip, ILightPartCl
             }
             source.ColorObject?.SetGammaColor(Spaces.Source.ToGamma(place.Of(Main)));
         }
+        // A gradation, for a lamp without a face.
+        if (!HasColorsForAll) return;
         if (view.BeamView is { } beam)
         {
             beam.ColorObject?.SetGammaColor(Spaces.Beam.ToGamma(place.Of(SeparateColors ? BeamColors : Colors)));

@@ -29,12 +29,27 @@ public abstract class BranchRendererGroup : RendererGroup
         var branch = LiveTimelineManager.Instance.CurrentTimelineBranch!;
         if (known != (branch, Character) || slots.Count == 0 || slots.Exists(static slot => !slot.Renderer.IsAlive))
         {
+            TakeBack();
             known = (branch, Character);
-            slots.Clear();
             FindRenderers(branch);
         }
         foreach (var (renderer, slot) in slots)
             foreach (var info in _propertyInfoMap.Values) info.WriteTo(renderer.SlotValues(slot));
+    }
+
+    public override void Clear()
+    {
+        TakeBack();
+        base.Clear();
+    }
+
+    /// <summary>Whoever isn't meant any more looks as he did before.</summary>
+    void TakeBack()
+    {
+        foreach (var (renderer, slot) in slots)
+            if (renderer.IsAlive)
+                foreach (var id in _propertyInfoMap.Keys) renderer.SlotValues(slot).Remove(id);
+        slots.Clear();
     }
 }
 

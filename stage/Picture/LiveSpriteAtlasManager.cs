@@ -37,6 +37,16 @@ public sealed class LiveSpriteAtlasManager : StageSingleton<LiveSpriteAtlasManag
 
     public Vector4 GetSpriteUV(string atlasName, string spriteName) => GetSpriteUV(PathOf(atlasName, spriteName));
 
+    /// <summary>Where a sprite lies in the texture of that atlas; those of others aren't found.</summary>
+    public static bool TryFind(string atlasName, string spritePath, out Vector4 place)
+    {
+        place = default;
+        if (!HasInstance || !Instance.HasSprite(spritePath)) return false;
+        if (!spritePath.StartsWith(atlasName, StringComparison.Ordinal) || spritePath[atlasName.Length] != '/') return false;
+        place = Instance.GetSpriteUV(spritePath);
+        return true;
+    }
+
     static string PathOf(string atlasName, string spriteName) => $"{atlasName}/{spriteName}";
 
     LiveSpriteAtlasManager Loaded

@@ -14,6 +14,8 @@ public sealed class SpotLightShadowSource : TextureSource
     static readonly PropertyId Map = "_SpotShadow", Light = "_SpotLight", BlurAmount = "_BlurAmount", MaxBlurSize = "_MaxBlurSize", MipLevel = "_MipLevel";
     static readonly PropertyId[] Temps = [.. Enumerable.Range(0, MaxIterationsWithBias).Select(i => PropertyId.Of($"_ShadowTemp{i}"))];
 
+    /// <summary>One light's shadow lies on the floor; those of others are only for screens.</summary>
+    [Authored] bool _fallsOnFloor;
     [Authored] Shader _shadowCasterShader = Shader.Find("Stage/SpotShadow");
     [Authored] Shader _blurShader = Shader.Find("Stage/SpotShadowBlur");
     /// <summary>Height in pixels where the stage's picture has 720.</summary>
@@ -51,6 +53,7 @@ public sealed class SpotLightShadowSource : TextureSource
     /// <summary>Floors without this shadow have one thing less to work out for each pixel.</summary>
     void Publish(bool isShown)
     {
+        if (!_fallsOnFloor) return;
         Shader.Globals.Set(Map, isShown ? texture : null);
         Shader.GlobalKeywords["SPOT_SHADOW"] = isShown;
     }
@@ -169,6 +172,6 @@ public sealed class SpotLightShadowSource : TextureSource
     /// <summary>Only now is the light where it will shine from.</summary>
     void OnCulling(Camera drawn)
     {
-        if (drawn == camera) Shader.Globals.Set(Light, camera.View * camera.Projection);
+        if (drawn == camera && _fallsOnFloor) Shader.Globals.Set(Light, camera.View * camera.Projection);
     }
 }

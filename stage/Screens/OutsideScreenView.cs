@@ -3,7 +3,7 @@ namespace DALU2.Live;
 /// <summary>A wall of cells all round the stage, each of which shows the same; up to three fields of colour lie over parts of it.</summary>
 public sealed class OutsideScreenView : MixingScreenView
 {
-    static readonly SlotRules Ground = new(SlotCells.Tiled, SlotBlending.None, Premultiplied.Never),
+    static readonly SlotRules Ground = new(SlotCells.Tiled, SlotBlending.None, Premultiplied.Always),
         Over = new(SlotCells.Tiled, SlotBlending.Keywords, Premultiplied.ForPma) { Idle = ScreenBlendMode.Alpha };
     static readonly PropertyId Division = "_Division";
 

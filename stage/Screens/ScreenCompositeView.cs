@@ -6,7 +6,7 @@ namespace DALU2.Live;
 /// </summary>
 public sealed class ScreenCompositeView : LayeredScreenView
 {
-    static readonly SlotRules Ground = new(SlotCells.AsSet, SlotBlending.None, Premultiplied.Never) { Idle = ScreenBlendMode.Pma },
+    static readonly SlotRules Ground = new(SlotCells.AsSet, SlotBlending.None, Premultiplied.Always) { Idle = ScreenBlendMode.Pma },
         ClearGround = new(SlotCells.AsSet, SlotBlending.Keywords, Premultiplied.Never),
         Over = new(SlotCells.AsSet, SlotBlending.Keywords, Premultiplied.ForPma);
 
@@ -89,7 +89,7 @@ public abstract class SingleLayerScreenView : ColoredScreenView
 /// <summary>A solid screen on renderers that have copies of a material.</summary>
 public sealed class OpaqueScreenView : SingleLayerScreenView
 {
-    static readonly SlotRules Rules = new(SlotCells.AsSet, SlotBlending.None, Premultiplied.Never);
+    static readonly SlotRules Rules = new(SlotCells.AsSet, SlotBlending.None, Premultiplied.Always);
 
     [Authored] InstancedMaterialRendererGroup _rendererGroup = null!;
 

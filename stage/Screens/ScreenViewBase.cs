@@ -135,7 +135,7 @@ public abstract class MixingScreenView : LayeredScreenView
 /// <summary>A wall with three layers.</summary>
 public sealed class StandardScreenView : MixingScreenView
 {
-    static readonly SlotRules Ground = new(SlotCells.AsSet, SlotBlending.None, Premultiplied.Never),
+    static readonly SlotRules Ground = new(SlotCells.AsSet, SlotBlending.None, Premultiplied.Always),
         Over = new(SlotCells.AsSet, SlotBlending.Keywords, Premultiplied.ForPma) { Idle = ScreenBlendMode.Alpha };
 
     protected override SlotRules[] Slots { get; } = [Ground, Over, Over];

@@ -65,7 +65,7 @@ public sealed class LightClips : ClipsExhibit
         <LiveParticleSystem on="net" />
         <LiveGlowStick on="sticks"> <Animation> <RotationZ> <Key time="0" value="50" /> <Key time="1" value="50" /> </RotationZ> </Animation> </LiveGlowStick>
         <LiveGlowStickSetting on="sticks" Brightness="0.1" />
-        <MaterialProperty on="Performer" PropertyName="_BlushIntensity" Type="Float" FloatValue="1" />
+        <MaterialProperty on="Performer" PropertyName="_Polish" Type="Float" FloatValue="1" />
         <LiveGlobalShaderSetting SpecularLightPosition="0.5, 3, -5" ReflectionRateMultiplier="2" />
         """;
 

@@ -14,7 +14,6 @@ public sealed class OlderScreens : ClipsExhibit
         <LiveTextureMovie on="Flat"> <Setting TextureMovieAsset="Screens/Arrows" LutMode="XYtoUV" Speed="2" /> </LiveTextureMovie>
         <LiveTextureMovie on="Outside"> <Setting TextureMovieAsset="Screens/Rings" LutMode="XYtoUV" Speed="2" LoopPeriod="2, 1" /> </LiveTextureMovie>
         <LiveTextureMovie on="Panels"> <Setting TextureMovieAsset="Screens/Dots" LutMode="XYtoUV" Speed="2" LoopPeriod="9, 6" /> </LiveTextureMovie>
-        <LiveUvAnimationTexture on="Floor"> <Setting Texture="live_select/square1/live_select_square1_15" /> </LiveUvAnimationTexture>
         """;
 
     const string Clips = """
@@ -29,6 +28,7 @@ public sealed class OlderScreens : ClipsExhibit
           <Camera Scale="1.5" TargetAspectRatio="1.5" />
         </LiveCameraScreenSetting>
         <LiveUvAnimationTexture on="Camera"> <Setting Texture="Screens/Titles/15" Rotation="20" Scale="0.8, 0.8" AngularVelocity="30" /> </LiveUvAnimationTexture>
+        <LiveUvAnimationTexture on="Floor"> <Setting Texture="live_select/square1/live_select_square1_17" /> </LiveUvAnimationTexture>
         <LiveTextureMovie on="Camera"> <Setting TextureMovieAsset="Screens/Checks" LutMode="XYtoUV" CellScale="2, 2" CellRotation="30" /> </LiveTextureMovie>
         <LiveOutsideScreenColor on="Outside" Index="1">
           <FadeColorSetting PositionX="0.5" PositionY="0.6" RangeX="0.3" RangeY="0.3" AdditiveColor="FF4FA0" />

@@ -61,6 +61,26 @@ public sealed class AirTests : WorldTest
     }
 
     [Theory]
+    [InlineData(2)]
+    [InlineData(4)]
+    public void Particles_in_the_air_keep_their_colours(float startOfNext)
+    {
+        var system = new SceneObject("Air").Add<ParticleSystem>();
+        var timeline = new TimelineAsset();
+        var track = timeline.Add<ParticleSystemControlTrack>("");
+        track.AddClip(new ParticleSystemControlClip { RateOverTime = 30, ColorOverLifetime = new() { Colors = [new(1, 0, 0)] } }, 0, 2);
+        track.AddClip(new ParticleSystemControlClip { RateOverTime = 10 }, startOfNext, 4);
+        var director = new SceneObject("Show").Add<Director>();
+        director.Asset = timeline;
+        director.Bind(track, system);
+        (director.Time, director.PlaysOnLoad) = (1, false);
+        director.Evaluate();
+        director.Time = 3;
+        director.Evaluate();
+        Assert.Equal(new(1, 0, 0, 1), system.ColorOverLifetime!.Evaluate(.5f).Vector);
+    }
+
+    [Theory]
     [InlineData(0, 12, 30, 20)]
     [InlineData(2, 162, 480, 320)]
     public void A_ball_of_triangles_is_closed(int level, int points, int edges, int faces)

@@ -61,6 +61,25 @@ public sealed class LampTests : WorldTest
         Assert.Equal(second, lamps[1].Transform.Forward.X, .001f);
     }
 
+    [Fact]
+    public void A_gradation_leaves_lamps_without_a_face_alone()
+    {
+        var stage = Make("""
+            <Object id="beam"> <ColorObject /> <LightObjectBeamView _colorObject="#beam" /> <LightObjectView BeamView="#beam" /> </Object>
+            <LightObjectGroup _lightObjectViews="#beam" />
+            <Object id="show"> <Director playsOnLoad="false"> <asset> <tracks> <LightObjectColorTimelineTrack> <clips> <TimelineClip duration="1"> <asset>
+              <LightObjectColorTimelineClip SeparateColors="true" SourceColors="FFFFFF 000000"> <Animation IsLineGradation="true" /> </LightObjectColorTimelineClip>
+            </asset> </TimelineClip> </clips> </LightObjectColorTimelineTrack> </tracks> </asset> </Director> </Object>
+            """);
+        var director = stage.Find<Director>()!;
+        director.Bind(director.Asset!.OutputTracks.First(), stage);
+        var faults = new List<string>();
+        Log.Written += faults.Add;
+        director.Evaluate();
+        Log.Written -= faults.Add;
+        Assert.Empty(faults);
+    }
+
     [Theory]
     [InlineData(20, 35)]
     [InlineData(-70, 120)]

@@ -105,34 +105,42 @@ public sealed class ScreenTests : GraphicsTest
         Assert.Equal((1, screen.Get<TextureMovieLayer>()), screen.Get<ScreenCompositeView>()!.GetActiveLayers());
     }
 
+    const string Strips = """
+        <InstancedMaterialHandler /> <InstancedMaterialRendererGroup _materialHandlers="#screen" /> <LineScreenView _rendererGroup="#screen"
+        """, Wall = "<StandardScreenView _shader='Stage/Wall' _gridEnabled='false' _screenRenderers='#screen'",
+        Surround = "<OutsideScreenView _shader='Stage/Wall' _gridEnabled='false' _screenRenderers='#screen'";
+
     [Theory]
-    [InlineData(1)]
-    [InlineData(2)]
-    [InlineData(3)]
-    public void Layers_of_strips_shine_as_much_as_they_are_opaque(int layer)
+    [InlineData(Strips, 1)]
+    [InlineData(Strips, 2)]
+    [InlineData(Strips, 3)]
+    [InlineData(Wall, 1)]
+    [InlineData(Wall, 2)]
+    [InlineData(Surround, 1)]
+    public void Layers_shine_as_much_as_they_are_opaque(string view, int layer)
     {
-        var strips = new Template($"""
-            <Object id="strips" LocalScale="9, 9, 1">
-              <MeshRenderer /> <InstancedMaterialHandler /> <InstancedMaterialRendererGroup _materialHandlers="#strips" /> <UvAnimationLayer />
-              <LineScreenView _rendererGroup="#strips" _uvAnimationLayer{layer}="#strips" />
+        var screen = new Template($"""
+            <Object id="screen" LocalScale="9, 9, 1">
+              <MeshRenderer /> <UvAnimationLayer />
+              {view} _uvAnimationLayer{layer}="#screen" />
               <Object LocalPosition="0, 0, -3"> <Camera IsOrthographic="true" OrthographicSize="1" ClearColor="000000" /> </Object>
             </Object>
-            """, "strips").Instantiate();
-        strips.Get<MeshRenderer>()!.Mesh = new()
+            """, "screen").Instantiate();
+        screen.Get<MeshRenderer>()!.Mesh = new()
         {
             Positions = [new(-.5f, -.5f, 0), new(-.5f, .5f, 0), new(.5f, .5f, 0), new(.5f, -.5f, 0)], Indices = [0, 1, 2, 0, 2, 3],
             Uv0 = [default, new(0, 1, 0, 0), new(1, 1, 0, 0), new(1, 0, 0, 0)],
         };
-        strips.Get<MeshRenderer>()!.Mesh!.Changed();
-        strips.Get<InstancedMaterialHandler>()!.SetMaterial(new(Shader.Find("Stage/Strips")));
+        screen.Get<MeshRenderer>()!.Mesh!.Changed();
+        screen.Get<InstancedMaterialHandler>()?.SetMaterial(new(Shader.Find("Stage/Strips")));
         float whole = Light(1), half = Light(.5f);
         Assert.True(whole > .2f);
         Assert.Equal(whole / 2, half, .01f);
 
         float Light(float alpha)
         {
-            strips.Get<UvAnimationLayer>()!.Set(new() { Texture = Picture(White), Color = Color.White.WithAlpha(alpha) });
-            var camera = strips.Find<Camera>()!;
+            screen.Get<UvAnimationLayer>()!.Set(new() { Texture = Picture(White), Color = Color.White.WithAlpha(alpha) });
+            var camera = screen.Find<Camera>()!;
             camera.Target ??= new(8, 8, TextureFormat.Rgba16F);
             Loop.Step();
             return camera.Target.ReadPixel(4, 4).X;

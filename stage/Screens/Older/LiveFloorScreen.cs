@@ -12,6 +12,8 @@ public sealed class LiveFloorScreen : LiveScreenViewBase
     /// <summary>A square of 1 × 1 in its x and y is what the floor covers.</summary>
     [Authored] Transform? _rangeTransform;
     [Authored] Renderer _renderer = null!;
+    /// <summary>What it shows while no timeline gives it anything else.</summary>
+    [Authored] Texture? _texture;
     [Authored] Texture? _gridTexture;
     /// <summary>Lamps in each direction.</summary>
     [Authored] int _gridSize = 64;
@@ -19,6 +21,7 @@ public sealed class LiveFloorScreen : LiveScreenViewBase
     /// <summary>Of lamps that don't shine.</summary>
     [Authored] Color _offScreenColor = new(.2f, .2f, .2f);
     Material material = null!;
+    UvAnimationSetting? own;
 
     protected override bool ShowsFilms => false;
 
@@ -34,13 +37,17 @@ public sealed class LiveFloorScreen : LiveScreenViewBase
         static float Along(float place, float size) => 1 - Math.Clamp((MathF.Abs(place) - .5f) * size / Border, 0, 1);
     }
 
-    protected override void OnCreated() => _renderer.ShowMaterial(material = new(_shader));
+    protected override void OnCreated()
+    {
+        _renderer.ShowMaterial(material = new(_shader));
+        if (_texture != null) own = new() { Texture = _texture };
+    }
 
     protected override void OnLateUpdate()
     {
         ShowGrid(material, _gridTexture, new(_gridSize, _gridSize, _gridOffset.X, _gridOffset.Y));
         material.Set(OffScreenColor, _offScreenColor);
         material.Set(EffectShare, FloorEffectBlendRate);
-        Show(material, 1, GetPicture(), in Plain);
+        Show(material, 1, GetPicture() ?? own?.GetPicture(Color.White), in Plain);
     }
 }

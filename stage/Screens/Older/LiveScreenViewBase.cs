@@ -6,7 +6,7 @@ namespace DALU2.Live;
 [Runs(Late = LateOrder.Screens)]
 public abstract class LiveScreenViewBase : LiveColorView
 {
-    protected static readonly SlotRules Plain = new(SlotCells.AsSet, SlotBlending.None, Premultiplied.Never),
+    protected static readonly SlotRules Plain = new(SlotCells.AsSet, SlotBlending.None, Premultiplied.Always),
         Tiled = new(SlotCells.Tiled, SlotBlending.None, Premultiplied.Never);
 
     const string EnableGrid = "ENABLE_GRID", LightMap = "_LIGHT_MAP";

@@ -323,6 +323,8 @@ public sealed class RealStageTests : GraphicsTest
         // Machines without a graphics card leave this light off.
         var spotLight = Scene.FindAnywhere<SpotLightShadowSource>()!;
         spotLight.SetCameraEnabled(true);
+        // Another, for some screen, leaves the floor alone.
+        new SceneObject("Lamp").Add<SpotLightShadowSource>().SetCameraEnabled(true);
         Loop.Step();
         Loop.Step();
         float shaded = Pixel(stage.RenderTexture, place.X, place.Y).Z;
