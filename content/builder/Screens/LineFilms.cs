@@ -29,15 +29,16 @@ static class LineFilms
     public static byte[] Draw(string name)
     {
         using var sheet = new SKBitmap(new SKImageInfo(Width * Columns, Height * Cells / Columns, SKColorType.Rgba8888, SKAlphaType.Unpremul));
+        var pixels = new SKColor[sheet.Width * sheet.Height];
         for (int cell = 0; cell < Cells; cell++)
             for (int y = 0; y < Height; y++)
                 for (int x = 0; x < Width; x++)
                 {
                     var (tone, light) = All[name]((x + .5f) / Width, 1 - (y + .5f) / Height, (float)cell / CellsPerBeat, cell / (Cells - 1f));
-                    sheet.SetPixel(
-                        cell % Columns * Width + x, cell / Columns * Height + y,
-                        new((byte)(128 + 127 * tone), 128, 0, (byte)(255 * Math.Clamp(light, 0, 1))));
+                    pixels[(cell / Columns * Height + y) * sheet.Width + cell % Columns * Width + x] =
+                        new((byte)(128 + 127 * tone), 128, 0, (byte)(255 * Math.Clamp(light, 0, 1)));
                 }
+        sheet.Pixels = pixels;
         return sheet.ToPng();
     }
 

@@ -51,7 +51,8 @@ static class LightSprites
     {
         const int Gap = 2;
         using var atlas = new SKBitmap(sprites.Sum(s => s.Width + Gap), sprites.Max(s => s.Height));
-        atlas.Erase(SKColors.Black);
+        var colors = new SKColor[atlas.Width * atlas.Height];
+        Array.Fill(colors, SKColors.Black);
         var list = new System.Text.StringBuilder();
         int left = 0;
         foreach (var sprite in sprites)
@@ -61,11 +62,12 @@ static class LightSprites
                 {
                     float light = sprite.Light((x + .5f) / sprite.Width * 2 - 1, 1 - (y + .5f) / sprite.Height * 2);
                     byte tone = (byte)(Color.ToGamma(Math.Clamp(light, 0, 1)) * 255 + .5f);
-                    atlas.SetPixel(left + x, y, new(tone, tone, tone));
+                    colors[y * atlas.Width + left + x] = new(tone, tone, tone);
                 }
             list.Append($"<SheetPart Name='{sprite.Name}' X='{left}' Y='{atlas.Height - sprite.Height}' Width='{sprite.Width}' Height='{sprite.Height}' />");
             left += sprite.Width + Gap;
         }
+        atlas.Pixels = colors;
         using var png = atlas.Encode(SKEncodedImageFormat.Png, 100);
         pack.Add($"Stage/{name}", AssetType.Picture, png.ToArray());
         pack.AddMarkup($"Stage/{name}Sprites",

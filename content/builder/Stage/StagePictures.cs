@@ -101,11 +101,13 @@ static class StagePictures
             }
         }
         using var picture = new SKBitmap(size, size);
-        for (int i = 0; i < size * size; i++)
+        var colors = new SKColor[size * size];
+        for (int i = 0; i < colors.Length; i++)
         {
             byte tone = (byte)(255 * light[i % size, i / size]);
-            picture.SetPixel(i % size, i / size, new(tone, tone, tone));
+            colors[i] = new(tone, tone, tone);
         }
+        picture.Pixels = colors;
         using var png = picture.Encode(SKEncodedImageFormat.Png, 100);
         return png.ToArray();
 

@@ -27,6 +27,7 @@ static class RunnerFilm
     static byte[] Draw(Studio studio)
     {
         using var film = new SKBitmap(new SKImageInfo(Cells * Cell, Cell, SKColorType.Rgba8888, SKAlphaType.Unpremul));
+        var colors = new SKColor[film.Width * film.Height];
         for (int i = 0; i < Cells; i++)
         {
             float phase = i * MathF.Tau / Cells, bounce = 5 + 4 * MathF.Cos(2 * phase);
@@ -38,9 +39,10 @@ static class RunnerFilm
                 var linear = new Color(p.X, p.Y, p.Z).ToLinear();
                 float light = Color.ToGamma(MathF.Min(1, (.2126f * linear.R + .7152f * linear.G + .0722f * linear.B) * Light));
                 byte tone = (byte)(255 * light);
-                film.SetPixel(i * Cell + at % Cell, at / Cell, new(tone, tone, tone, (byte)(255 * p.W)));
+                colors[at / Cell * film.Width + i * Cell + at % Cell] = new(tone, tone, tone, (byte)(255 * p.W));
             }
         }
+        film.Pixels = colors;
         using var data = film.Encode(SKEncodedImageFormat.Webp, 90);
         return data.ToArray();
     }
