@@ -45,4 +45,26 @@ public sealed class RestTests
         foreach (float time in (float[])[start + .05f, start - .05f, start + .1f]) timeline.PlayTo(time);
         Assert.Equal([true], demonstrations);
     }
+
+    /// <summary>His sign to the player begins while he still stands with his legs apart.</summary>
+    [Fact]
+    public void After_a_wide_exercise_he_steps_together_and_does_not_slide()
+    {
+        using var play = new RecordedTraining(exercise: 103);
+        var end = play.Training.Layout.ActualKeySeconds
+            .First(segment => segment.PlayingAnimationType == BeatKeyAsset.ActualKeySecond.AnimationType.WithEnd);
+        var him = play.Training.Stage.CurrentCharacterAnimator!.Object;
+        play.PlayTo(end.Start);
+        Transform[] toes = [.. new[] { "LeftToeBase", "RightToeBase" }.Select(name => him.FindChildByName(name)!)];
+        // What stands is no higher than now.
+        float[] heights = [.. toes.Select(toe => toe.Position.Y + .008f)], slides = new float[2];
+        while (play.Time < end.End - .1f)
+        {
+            Vector3[] before = [.. toes.Select(toe => toe.Position)];
+            play.Step();
+            for (int i = 0; i < 2; i++)
+                if (toes[i].Position.Y < heights[i]) slides[i] += Vector3.Distance(before[i] with { Y = 0 }, toes[i].Position with { Y = 0 });
+        }
+        Assert.All(slides, slide => Assert.InRange(slide, 0, .08f));
+    }
 }
