@@ -25,9 +25,10 @@ static class ShowClips
     /// <param name="movement">Its path among the assets.</param>
     /// <param name="from">Where in the movement.</param>
     /// <param name="speed">How much of it goes by in a second.</param>
-    public static void Play(this AnimationTrack track, double start, double seconds, string movement, double from = 0, double speed = 1)
+    public static TimelineClip Play(this AnimationTrack track, double start, double seconds, string movement, double from = 0, double speed = 1)
     {
         var clip = track.AddExactly(start, seconds, new AnimationClipAsset { Clip = new() { Path = movement } });
         (clip.ClipIn, clip.TimeScale) = (from, speed);
+        return clip;
     }
 }

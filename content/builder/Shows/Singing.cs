@@ -32,7 +32,10 @@ sealed class Singing(Song song)
             var note = phrase.Notes[i];
             float start = (float)(song.TimeOf(note.Beat) - phrase.Start) + Change;
             float end = start + (float)Math.Max(note.Length * song.BeatSeconds - Change, Change);
-            shapes[VowelOf(song.Words[i])].AddRange([new(start - Change, 0), new(start, 1), new(end, .8f), new(end + Change, 0)]);
+            var keys = shapes[VowelOf(song.Words[i])];
+            // For the same vowel again the mouth stays open.
+            if (keys[^1].Time > start - Change) keys.RemoveAt(keys.Count - 1); else keys.Add(new(start - Change, 0));
+            keys.AddRange([new(start, 1), new(end, .8f), new(end + Change, 0)]);
         }
         return new()
         {
