@@ -10,7 +10,7 @@ namespace DALU2.Live.Character;
 public sealed class ArmsAroundBody : Component
 {
     /// <summary>Metres behind the middle of the chest at which a hand is wholly behind the back.</summary>
-    const float WhollyBehind = .12f;
+    const float WhollyBehind = .2f;
     /// <summary>Halfway between both clips the arm is halfway to the bind pose.</summary>
     const float Detour = 2;
 
