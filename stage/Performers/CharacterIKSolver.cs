@@ -8,6 +8,9 @@ public sealed class CharacterIKSolver : Component
 {
     public const int MaxSettingCount = 2;
 
+    /// <summary>The last part of its reach, which a limb stretches through ever more slowly: an elbow that locks at once jumps.</summary>
+    const float LastPart = .04f;
+
     /// <summary>Bones between the limb's root and its end.</summary>
     [Authored] int _chainLength = 2;
     /// <summary>Metres that don't matter.</summary>
@@ -158,8 +161,8 @@ public sealed class CharacterIKSolver : Component
     {
         var p = s.Result.Positions;
         Vector3 root = p[0], target = s.TargetPosition;
-        float reach = lengths.Sum() * s.MaxTargetDistanceScale;
-        if (Vector3.DistanceSquared(root, target) > reach * reach) target = root + (target - root).Normal() * reach;
+        float reach = lengths.Sum() * s.MaxTargetDistanceScale, last = reach * LastPart, beyond = Vector3.Distance(root, target) - reach + last;
+        if (beyond > 0) target = root + (target - root).Normal() * (reach - last * MathF.Exp(-beyond / last));
         for (int round = 0; round < _maxIterationCount; round++)
         {
             p[^1] = target;

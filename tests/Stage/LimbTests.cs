@@ -47,6 +47,23 @@ public sealed class LimbTests : WorldTest
         AssertAt(new(.55f, 0, 0), .004f);
     }
 
+    /// <summary>Whoever holds somebody's hand is led in and out of his reach.</summary>
+    [Fact]
+    public void An_elbow_never_locks_at_once()
+    {
+        const float step = .002f;
+        Vector3? before = null;
+        for (float away = .5f; away < .6f; away += step)
+        {
+            limb.ResetJoints();
+            Reach(new(away, 0, 0));
+            limb.ResolveIK();
+            float moved = Vector3.Distance(lower.Position, before ?? lower.Position);
+            Assert.True(moved < 4 * step, $"{moved * 1000:0} mm at {away:0.000} m");
+            before = lower.Position;
+        }
+    }
+
     [Fact]
     public void Weights_lead_from_the_animated_pose_to_one_wish_and_to_the_other()
     {

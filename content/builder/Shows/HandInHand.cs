@@ -17,7 +17,7 @@ sealed class HandInHand(int[] row, double seconds, Func<int, double, CharacterBo
 
     /// <summary>Metres from where two palms touch to each wrist.</summary>
     const float Wrist = .035f;
-    const int Rate = 15;
+    const int Rate = 60;
     const double Ease = .5;
 
     /// <summary>The meeting points, one for each two neighbours.</summary>
