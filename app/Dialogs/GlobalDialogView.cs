@@ -32,6 +32,8 @@ public sealed class GlobalDialogView : DialogView
             place.Size = place.Size with { X = Math.Min(place.Size.X, share) };
             view.SetText(button.Text, button.textColor);
             view.SetBackgroundColor(button.backgroundColor);
+            // The next step answers to the same key as on every page; where nothing is to be decided, the only button does.
+            if (button.backgroundColor == GlobalDialogButton.BackgroundColorType.Yellow || buttons.Length == 1) view.Object.Add<KeyPress>();
             view.Object.Active = true;
             view.OnClickObservable.Subscribe(_ => buttonSubject.OnNext(button.Id));
         }
