@@ -90,7 +90,7 @@ sealed class TimelineGraph
         input.Behaviour?.OnLeave();
     }
 
-    /// <summary>Beside its own easing: where clips overlap, the weight moves evenly from the earlier to the later one.</summary>
+    /// <summary>Beside its own easing: where clips overlap, the weight moves gently from the earlier to the later one.</summary>
     static float Share(MixerInput[] inputs, MixerInput input, double time)
     {
         double weight = input.Clip.EaseAt(time);
@@ -99,7 +99,7 @@ sealed class TimelineGraph
             if (other == input || !other.Clip.Contains(time)) continue;
             var (first, second) = other.Clip.Start <= input.Clip.Start ? (other.Clip, input.Clip) : (input.Clip, other.Clip);
             double overlap = Math.Min(first.End, second.End) - second.Start;
-            double share = overlap > 0 ? Math.Clamp((time - second.Start) / overlap, 0, 1) : 1;
+            double share = overlap > 0 ? Ease.InOutSine.At((float)Math.Clamp((time - second.Start) / overlap, 0, 1)) : 1;
             weight *= second == input.Clip ? share : 1 - share;
         }
         return (float)Math.Max(weight, 1e-6);

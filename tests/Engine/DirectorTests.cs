@@ -221,6 +221,28 @@ public sealed class DirectorTests : WorldTest
         static AnimationClip Stand(float x) => new() { Length = 1, Poses = [new("", 1) { Positions = [new(x, 0, 0)] }] };
     }
 
+    [Fact]
+    public void From_one_movement_into_the_next_a_hand_sets_out_and_arrives_gently()
+    {
+        var figure = new SceneObject("figure");
+        var track = timeline.Add<AnimationTrack>("hand");
+        track.AddClip(Stand(0), 0, 1.3);
+        track.AddClip(Stand(1), 1, 1);
+        (director.PlaysOnLoad, director.Asset) = (false, timeline);
+        director.Bind(track, figure.Add<Animator>());
+        float[] places = [.. Enumerable.Range(54, 30).Select(PlaceAt)];
+        for (int i = 2; i < places.Length; i++) Assert.InRange(places[i] - 2 * places[i - 1] + places[i - 2], -.02f, .02f);
+
+        float PlaceAt(int picture)
+        {
+            director.Time = picture / 60.0;
+            director.Evaluate();
+            return figure.Transform.LocalPosition.X;
+        }
+
+        static AnimationClip Stand(float x) => new() { Length = 1, Poses = [new("", 1) { Positions = [new(x, 0, 0)] }] };
+    }
+
     public sealed class Lamp : TimelineTarget
     {
         [Authored] public float Light = 1;
