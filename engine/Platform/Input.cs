@@ -8,6 +8,7 @@ public enum InputKind { PointerMoved, PointerDown, PointerUp, Wheel, KeyDown, Ke
 /// <param name="Key">The key by its name, "Escape", "Return", "A".</param>
 /// <param name="Text">What was typed, or is being composed.</param>
 /// <param name="Cursor">Where the cursor stands within the composition.</param>
+/// <param name="IsRepeat">The key is being held; for the pointer, this is the second press of a double click.</param>
 public readonly record struct InputEvent(InputKind Kind, Vector2 Position = default, int Button = 0, string Key = "", string Text = "",
     KeyModifiers Modifiers = KeyModifiers.None, int Cursor = 0, bool IsRepeat = false);
 

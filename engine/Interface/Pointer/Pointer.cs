@@ -8,6 +8,8 @@ public static class Pointer
 
     static readonly PointerEvent Event = new();
     static SceneObject? hovered, clicked, dragged;
+    /// <summary>The object that the last press was for, by its number; 0 for none.</summary>
+    static int answered;
     static bool isDragging;
 
     /// <summary>The topmost object of the interface, or of the world where there is none.</summary>
@@ -52,7 +54,7 @@ public static class Pointer
                 break;
             case InputKind.PointerDown when input.Button == 1:
                 Move(input.Position);
-                Press();
+                Press(input.IsRepeat);
                 break;
             case InputKind.PointerUp when input.Button == 1:
                 Move(input.Position);
@@ -97,12 +99,19 @@ public static class Pointer
         Tell<IPointerEnter>(now, static (c, e) => c.OnPointerEnter(e));
     }
 
-    static void Press()
+    /// <param name="isSecondHalf">Of a double click.</param>
+    static void Press(bool isSecondHalf)
     {
         var under = Find(Event.Pixel);
+        var pressed = OwnerOf<IPointerDown>(under) ?? OwnerOf<IPointerClick>(under);
+        int id = pressed?.InstanceID ?? 0;
+        // It was meant for what the first half has met, not for what that has brought to the same place: a question, say, and its "Yes".
+        bool isSamePlace = Vector2.Distance(Event.Position, Event.Start) <= DragThreshold;
+        if (isSecondHalf && isSamePlace && answered != 0 && id != answered) return;
+        answered = id;
         Event.Start = Event.Position;
         clicked = OwnerOf<IPointerClick>(under);
-        Event.Pressed = OwnerOf<IPointerDown>(under) ?? clicked;
+        Event.Pressed = pressed;
         dragged = OwnerOf<IDrag>(under);
         Focus.Follow(under);
         Tell<IPointerDown>(Event.Pressed, static (c, e) => c.OnPointerDown(e));

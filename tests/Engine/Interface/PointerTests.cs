@@ -36,6 +36,28 @@ public sealed class PointerTests : InterfaceTest
         Assert.Equal("A enter, A down, A up, A click", Take());
     }
 
+    /// <summary>What the first half opens has its own buttons, and one of them may lie under the pointer.</summary>
+    [Fact]
+    public void The_second_half_of_a_double_click_reaches_only_what_the_first_has_met()
+    {
+        Show(TwoButtons);
+        Click(50, 50);
+        ClickAgain();
+        Assert.Equal("A enter, A down, A up, A click, A down, A up, A click", Take());
+        Show("""<Image name="Yes" at="0,0 100x100" sprite="box"> <PointerLog /> </Image>""", depth: 1);
+        ClickAgain();
+        Assert.DoesNotContain("down", Take());
+        Click(50, 50);
+        Assert.Equal("Yes down, Yes up, Yes click", Take());
+
+        static void ClickAgain()
+        {
+            Input.Add(new(InputKind.PointerDown, new(50, 50), 1, IsRepeat: true));
+            Loop.Step();
+            Release(50, 50);
+        }
+    }
+
     [Fact]
     public void While_a_press_lasts_only_its_owner_hears_of_coming_and_going()
     {
