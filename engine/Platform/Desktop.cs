@@ -43,7 +43,8 @@ public static class Desktop
     {
         try
         {
-            using var process = Process.Start(new ProcessStartInfo(program, arguments) { RedirectStandardOutput = true, RedirectStandardError = true });
+            // What only starts here goes on without the game, and must still have somewhere to write to.
+            using var process = Process.Start(new ProcessStartInfo(program, arguments) { RedirectStandardOutput = waits, RedirectStandardError = waits });
             if (process == null || !waits) return process != null;
             process.WaitForExit();
             return process.ExitCode == 0;
