@@ -55,10 +55,13 @@ public sealed class PushNotificationManager : Component
     public Task HandingOver { get; private set; } = Task.CompletedTask;
 
     /// <summary>Reminds as the player has set it, from what was done until now.</summary>
-    public static void Refresh() => Instance.RefreshNotifications(SystemConfig.Load(), GameDataUtil.IsTrainingCompleteToday());
+    /// <param name="isNew">He has set it just now.</param>
+    public static void Refresh(bool isNew = false) =>
+        Instance.RefreshNotifications(SystemConfig.Load(), GameDataUtil.IsTrainingCompleteToday(), isNew);
 
     /// <summary>Replaces all reminders. Without a companion there are none.</summary>
-    public void RefreshNotifications(SystemConfig systemConfig, bool todayTrainingFinished)
+    /// <param name="isNew">What is due in this very minute is said. Otherwise it has been said already, and has brought the player here.</param>
+    public void RefreshNotifications(SystemConfig systemConfig, bool todayTrainingFinished, bool isNew = true)
     {
         CancelAllNotifications();
         var data = GameData.Instance;
@@ -72,7 +75,7 @@ public sealed class PushNotificationManager : Component
         var character = data.CurrentCharacter!;
         CreateNotification(character.Name ?? "", PushNotificationMessageMap.GetValueOrDefault(character.Id, InvitationBody), first, isDaily: true);
         for (int week = 1; week <= Invitations; week++) CreateNotification(InvitationTitle, InvitationBody, first.AddDays(7 * week), isDaily: false);
-        next = first;
+        next = isNew || first > WallClock.Now ? first : first.AddDays(1);
         // What is due in this very minute comes too late for the desktop.
         OnUpdate();
         HandingOver = HandOver(time);

@@ -100,7 +100,7 @@ public sealed class SystemDialogPresenter : DialogPresenter<SystemDialogView>
             gameData.Save();
         }
         systemConfig.SavePreferences();
-        PushNotificationManager.Refresh();
+        PushNotificationManager.Refresh(isNew: true);
         Close();
     }
 

@@ -85,6 +85,13 @@ public sealed class StartupTests : SmallGame
             Assert.Contains("OnCalendar=*-*-* 07:00:00", File.ReadAllText($"{units}.timer"));
             Assert.EndsWith($"\"--remind\" \"{Reminder.FilePath}\"\n", File.ReadAllText($"{units}.service"));
             orders.Clear();
+            // Whoever comes at once isn't reminded a second time.
+            new SystemConfig { PushNotificationEnabled = true, PushNotificationHour = "07" }.SavePreferences();
+            Now = new(2024, 1, 11, 7, 0, 20);
+            PushNotificationManager.Refresh();
+            Loop.Wait(PushNotificationManager.Instance.HandingOver);
+            Assert.DoesNotContain(orders, order => order.StartsWith("notify-send", StringComparison.Ordinal));
+            orders.Clear();
             Now = Now.AddDays(2);
             for (int i = 0; i < 5; i++) Loop.Step();
             Assert.Empty(orders);
