@@ -86,14 +86,7 @@ public sealed class PushNotificationManager : Component
     {
         reminders.Clear();
         next = DateTime.MaxValue;
-        try
-        {
-            File.Delete(Reminder.FilePath);
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            Log.Warning($"The old reminders stay: {e.Message}");
-        }
+        SafeFile.TryDelete(Reminder.FilePath);
     }
 
     /// <param name="isDaily">It comes again every day.</param>

@@ -30,7 +30,7 @@ public sealed class TrainingAllResultDialogPresenter : DialogPresenter<TrainingA
     protected override Task OnClose()
     {
         CommonSeManager.Instance.PlayOk2Effect();
-        File.Delete(SharedFilePath);
+        SafeFile.TryDelete(SharedFilePath);
         return base.OnClose();
     }
 
@@ -54,10 +54,12 @@ public sealed class TrainingAllResultDialogPresenter : DialogPresenter<TrainingA
     async Task<bool> ComposePicture()
     {
         if (Highlight().Program is not { } program) return false;
-        string picture = TalkPlayPresenter.SharedFilePath(1 + day.TrainingPrograms.ToList().IndexOf(program));
-        if (!File.Exists(picture)) return false;
+        string picture = TalkPlayPresenter.SharedFilePath(program.ResultModel!.CurrentProgramNum);
+        SafeFile.TryDelete(SharedFilePath);
+        // One that stays would be taken for the new one.
+        if (!File.Exists(picture) || File.Exists(SharedFilePath)) return false;
         await ShowAndDisposeAsync(TrainingScreenShotPresenter.LoadAsync(day, picture, SharedFilePath,
-            program.ResultModel!.ScreenShotCharacterViewportPosition));
+            program.ResultModel.ScreenShotCharacterViewportPosition));
         return File.Exists(SharedFilePath);
     }
 

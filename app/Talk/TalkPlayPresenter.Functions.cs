@@ -156,7 +156,7 @@ public sealed partial class TalkPlayPresenter
     {
         day.TrainingMenu.SetTrainingResultDisplayed();
         Data.Save();
-        for (int number = 1; number <= day.TrainingPrograms.Count; number++) File.Delete(SharedFilePath(number));
+        for (int number = 1; number <= day.TrainingPrograms.Count; number++) SafeFile.TryDelete(SharedFilePath(number));
         PushNotificationManager.Refresh();
     }
 }

@@ -22,7 +22,7 @@ public sealed class BundleCache(string folder)
         if (!Directory.Exists(folder)) return;
         var all = new EnumerationOptions { RecurseSubdirectories = true, IgnoreInaccessible = true };
         foreach (var file in new DirectoryInfo(folder).EnumerateFiles("*", all))
-            if (file.Extension == ".part" || file.LastWriteTimeUtc < DateTime.UtcNow - ExpirationDelay) TryDelete(file.FullName);
+            if (file.Extension == ".part" || file.LastWriteTimeUtc < DateTime.UtcNow - ExpirationDelay) SafeFile.TryDelete(file.FullName);
     });
 
     public bool Contains(string name, string hash) => File.Exists(PathOf(name, hash));
@@ -52,7 +52,7 @@ public sealed class BundleCache(string folder)
         }
         finally
         {
-            TryDelete(part);
+            SafeFile.TryDelete(part);
         }
     });
 
@@ -74,7 +74,7 @@ public sealed class BundleCache(string folder)
         string kept = PathOf(name, hash), home = Path.GetDirectoryName(kept)!;
         if (!Directory.Exists(home)) return;
         foreach (string file in Directory.EnumerateFiles(home))
-            if (file != kept) TryDelete(file);
+            if (file != kept) SafeFile.TryDelete(file);
     }
 
     public void MarkAsUsed(string name, string hash)
@@ -87,19 +87,6 @@ public sealed class BundleCache(string folder)
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             Log.Warning($"\"{name}\" can't be marked as used: {e.Message}");
-        }
-    }
-
-    /// <summary>What can't be deleted now, because another program holds it, lies there until the next time.</summary>
-    static void TryDelete(string path)
-    {
-        try
-        {
-            File.Delete(path);
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            Log.Warning($"\"{path}\" can't be deleted: {e.Message}");
         }
     }
 

@@ -20,6 +20,19 @@ public static class SafeFile
         else if (File.Exists(path)) File.Replace(beside, path, Before(path)); else File.Move(beside, path);
     }
 
+    /// <summary>For what nobody needs any more. Where the disk doesn't let go of it, or another program holds it, it stays.</summary>
+    public static void TryDelete(string path)
+    {
+        try
+        {
+            File.Delete(path);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"\"{path}\" can't be deleted: {e.Message}");
+        }
+    }
+
     /// <summary>Did something fail because no room was left? Every system has numbers of its own for it.</summary>
     public static bool IsFull(Exception? e)
     {

@@ -25,7 +25,7 @@ public static class ScreenShotManager
 
     static async Task TakeAsync(string path, Func<SKBitmap, SKBitmap> cut)
     {
-        File.Delete(path);
+        SafeFile.TryDelete(path);
         // What was changed in this frame is seen in the next.
         await Frames.Next();
         if (Game.Window is not { Width: > 0 }) return;
