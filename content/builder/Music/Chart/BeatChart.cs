@@ -8,16 +8,10 @@ public sealed record BeatChart
     const int BeatsPerKey = 2;
 
     public long Id { get; init; }
-    public string SongName { get; init; } = "";
-    public float StartSecond { get; init; }
-    public float Bpm { get; init; }
-    public int AdditionalKeyCount { get; init; }
     public float[] KeySeconds { get; init; } = [];
     public int[] DemoEndIndexes { get; init; } = [];
-    public int[] TrainingBeganAtIndexes { get; init; } = [];
     public int[] ExerciseBeganAtIndexes { get; init; } = [];
     public int[] IdleMotionIndexes { get; init; } = [];
-    public int[] VoicePlayKeyIndexes { get; init; } = [];
     public int StretchTrainingAnimationId { get; init; }
     public float[] StretchVoiceTimes { get; init; } = [];
 
@@ -29,12 +23,8 @@ public sealed record BeatChart
         return new()
         {
             Id = song.Id,
-            SongName = song.Title,
-            StartSecond = (float)song.LeadIn,
-            Bpm = (float)song.Tempo,
             KeySeconds = [.. keys],
             DemoEndIndexes = Starts(Begins.Training, Begins.Cardio),
-            TrainingBeganAtIndexes = Starts(Begins.Training),
             ExerciseBeganAtIndexes = Starts(Begins.Cardio),
             StretchTrainingAnimationId = song.Stretch,
             // the instructor speaks every ten seconds
