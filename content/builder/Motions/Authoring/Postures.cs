@@ -9,7 +9,7 @@ static class Postures
     {
         ["stand"] = _ => { },
         ["plank"] = key => Plank(key, .71f, side => Hand(side, .21f, .50f)),
-        ["elbowplank"] = key => Plank(key, .94f, side => Forearm(side, .17f, .20f)),
+        ["elbowplank"] = key => Plank(key, .94f, side => Forearm(side, .17f, .32f)),
         ["kneeplank"] = key =>
         {
             Plank(key, .74f, side => Hand(side, .21f, .50f));
