@@ -54,7 +54,8 @@ sealed class MeshWriter
         {
             var places = new Dictionary<(int, Paint), int>(piece.Vertices.Count);
             Sort(piece.Triangles, triangles);
-            Sort(piece.Triangles.Count < SmallPiece ? piece.Triangles : Simplifier.Coarser(piece, (int)(piece.Triangles.Count * CoarseShare)), coarse);
+            Sort(piece.Triangles.Count < SmallPiece ? piece.Triangles
+                : Simplifier.Coarser(piece, (int)(piece.Triangles.Count * CoarseShare), name == Figure.Hair ? null : weights), coarse);
             foreach (var (shape, offsets) in piece.Shapes)
             {
                 if (!shapes.TryGetValue(shape, out var moved)) shapes[shape] = moved = ([], []);

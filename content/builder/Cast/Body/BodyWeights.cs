@@ -5,6 +5,15 @@ namespace Content.Cast;
 /// <summary>Up to four bones of <see cref="Bones"/>, with shares that add up to one.</summary>
 readonly record struct VertexWeights((int Bone, float Share) A, (int Bone, float Share) B, (int Bone, float Share) C, (int Bone, float Share) D)
 {
+    /// <summary>0 when the same bones move both, 1 when no bone moves both.</summary>
+    public float Unlike(VertexWeights other) =>
+        1 - Common(A, other) - Common(B, other) - Common(C, other) - Common(D, other);
+
+    static float Common((int Bone, float Share) mine, VertexWeights other) => MathF.Min(mine.Share, other.ShareOf(mine.Bone));
+
+    float ShareOf(int bone) =>
+        (A.Bone == bone ? A.Share : 0) + (B.Bone == bone ? B.Share : 0) + (C.Bone == bone ? C.Share : 0) + (D.Bone == bone ? D.Share : 0);
+
     /// <summary>Adds up shares of the same bone and keeps the four largest.</summary>
     public static VertexWeights Of(Span<(int Bone, float Share)> shares)
     {

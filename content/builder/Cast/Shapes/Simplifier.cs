@@ -9,6 +9,8 @@ namespace Content.Cast;
 sealed class Simplifier
 {
     const double BorderWeight = 6, NormalWeight = .15, DetailWeight = 4;
+    /// <summary>A sleeve is straight here and bent in the game: an edge between two bones is worth more than it looks.</summary>
+    const double JointWeight = .4;
     /// <summary>Where vertices can't slide along a border, it needs more of them to stay round.</summary>
     const double FixedBorderWeight = 100;
     const int ManyOwners = -1;
@@ -17,6 +19,7 @@ sealed class Simplifier
     readonly Vector3[] places;
     /// <summary>Where vertices may not move: which of the first ones each stands for now.</summary>
     readonly int[]? originals;
+    readonly Func<int, VertexWeights>? weights;
     readonly Quadric[] quadrics;
     readonly List<int>[] trianglesAt;
     readonly int[] versions, marks;
@@ -31,18 +34,19 @@ sealed class Simplifier
     }
 
     /// <summary>Nearly the same surface with fewer triangles, between some of the vertices that the piece has.</summary>
-    public static List<Triangle> Coarser(Piece piece, int wantedTriangles)
+    /// <param name="weights">The bones that move each vertex, if any do.</param>
+    public static List<Triangle> Coarser(Piece piece, int wantedTriangles, Func<int, VertexWeights>? weights)
     {
         var copy = new Piece { Vertices = [.. piece.Vertices], Triangles = [.. piece.Triangles] };
-        var simplifier = new Simplifier(copy, keepsVertices: true);
+        var simplifier = new Simplifier(copy, keepsVertices: true, weights);
         simplifier.Run(wantedTriangles);
         int[] originals = simplifier.originals!;
         return copy.Triangles.ConvertAll(t => new Triangle(originals[t.A], originals[t.B], originals[t.C], t.Paint));
     }
 
-    Simplifier(Piece piece, bool keepsVertices = false)
+    Simplifier(Piece piece, bool keepsVertices = false, Func<int, VertexWeights>? weights = null)
     {
-        this.piece = piece;
+        (this.piece, this.weights) = (piece, weights);
         int count = piece.Vertices.Count;
         if (keepsVertices) originals = [.. Enumerable.Range(0, count)];
         places = [.. piece.Vertices.Select(v => v.Position)];
@@ -103,6 +107,7 @@ sealed class Simplifier
         // Two-tone shading shows the normals, so they count as much as the shape.
         double unlike = NormalWeight * (1 - Vector3.Dot(piece.Vertices[a].Normal, piece.Vertices[b].Normal));
         if (originals != null) unlike += DetailWeight * (piece.Vertices[a].Detail - piece.Vertices[b].Detail).LengthSquared();
+        if (weights != null) unlike += JointWeight * weights(originals![a]).Unlike(weights(originals[b]));
         return (best, Math.Max(cost, 0) + (unlike + 1e-6) * (pa - pb).LengthSquared());
     }
 
