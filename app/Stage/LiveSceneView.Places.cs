@@ -5,6 +5,9 @@ namespace Vemlo;
 /// <remarks>Where instructor and camera stand in each kind of scene, and for each exercise.</remarks>
 partial class LiveSceneView
 {
+    /// <summary>In metres, on a man of usual size.</summary>
+    const float UsualHairTop = 1.76f;
+
     [Authored] List<LiveSceneSettingAsset> _sceneSettingAssets = [];
     [Authored] List<LiveTrainingAnimationSceneSettingAsset> _trainingAnimationSceneSettingAssets = [];
     LiveSceneType currentSceneType;
@@ -54,7 +57,19 @@ partial class LiveSceneView
     {
         float scale = _liveSceneManager.GetCharacterScale(), aspect = Picture.Aspect;
         var state = SettingOf(sceneType)?.For(scale, aspect) ?? default;
+        if (sceneType is LiveSceneType.Home or LiveSceneType.Talk or LiveSceneType.TrainerSelect)
+        {
+            var higher = new Vector3(0, FindHairAboveUsual() * scale, 0);
+            state += new LiveCameraState { Position = higher, LookAtPosition = higher };
+        }
         return SettingOf(trainingAnimationId) is { } exercise ? state + exercise.For(scale, aspect) : state;
+    }
+
+    /// <summary>Close pictures go up with spikes and buns, so that their upper edge doesn't cut them.</summary>
+    float FindHairAboveUsual()
+    {
+        var hair = CurrentCharacterAnimator.Alive()?.Object.FindAll<SkinnedRenderer>().FirstOrDefault(renderer => renderer.Object.Name == "Hair");
+        return hair?.Mesh is { } mesh ? MathF.Max(0, mesh.Positions.Max(p => p.Y) - UsualHairTop) : 0;
     }
 
     /// <summary>Other places from which an exercise is seen well: its own, or those of all.</summary>
