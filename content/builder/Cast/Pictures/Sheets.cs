@@ -38,7 +38,7 @@ static class Sheets
         string folder = Repository.PathOf("build/sheets");
         Directory.CreateDirectory(folder);
         string file = Path.Combine(folder, $"cast-{name}.png");
-        All[name](file, men, words[1..]);
+        All[name](file, men, [.. words.Skip(1)]);
         Console.WriteLine(file);
     }
 
