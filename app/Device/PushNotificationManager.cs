@@ -51,7 +51,7 @@ public sealed class PushNotificationManager : Component
 
     public IReadOnlyList<Reminder> Reminders => reminders;
 
-    /// <summary>Ends when the desktop has taken the reminders or refused them.</summary>
+    /// <summary>Ends when the desktop has taken the reminders, refused them or forgotten them.</summary>
     public Task HandingOver { get; private set; } = Task.CompletedTask;
 
     /// <summary>Reminds as the player has set it, from what was done until now.</summary>
@@ -63,9 +63,14 @@ public sealed class PushNotificationManager : Component
     /// <param name="isNew">What is due in this very minute is said. Otherwise it has been said already, and has brought the player here.</param>
     public void RefreshNotifications(SystemConfig systemConfig, bool todayTrainingFinished, bool isNew = true)
     {
+        bool hadReminders = File.Exists(Reminder.FilePath);
         CancelAllNotifications();
         var data = GameData.Instance;
-        if (!systemConfig.PushNotificationEnabled || !data.LoadCharacter()) return;
+        if (!systemConfig.PushNotificationEnabled || !data.LoadCharacter())
+        {
+            if (hadReminders) TakeBack();
+            return;
+        }
         if (!TimeOnly.TryParse($"{systemConfig.PushNotificationHour}:{systemConfig.PushNotificationMinute}", CultureInfo.InvariantCulture, out var time))
         {
             Log.Warning($"Nobody can be reminded at \"{systemConfig.PushNotificationHour}:{systemConfig.PushNotificationMinute}\".");
@@ -117,6 +122,16 @@ public sealed class PushNotificationManager : Component
             lock (Entering) return entry.Enter();
         });
         if (isTaken) next = DateTime.MaxValue;
+    }
+
+    /// <summary>The desktop forgets them at once: the game may be gone by the time of the next one.</summary>
+    void TakeBack()
+    {
+        HandingOver = Task.Run(static () =>
+        {
+            lock (Entering) DailyStart.Remove(ChannelId);
+        });
+        HandingOver.Forget();
     }
 
     protected override void OnUpdate()

@@ -18,12 +18,25 @@ public sealed record Reminder(string Title, string Body, DateTime Time, bool IsD
     }
 
     /// <summary>All that the game does when the desktop has only started it to remind.</summary>
-    /// <param name="path">What the game has left to be said; without it reminders are switched off.</param>
+    /// <param name="path">What the game has left to be said; without it the desktop is to forget the game until that leaves something new.</param>
     public static void SayFrom(string path)
     {
         // The desktop's scheduler ends whatever still runs when the game has ended, so each note is waited for.
         Desktop.Run = Desktop.Ask;
-        if (File.Exists(path)) SayAll(JsonSerializer.Deserialize<Reminder[]>(File.ReadAllBytes(path))!);
+        if (Read(path) is { } reminders) SayAll(reminders);
         else DailyStart.Remove(PushNotificationManager.ChannelId);
+    }
+
+    /// <returns>Null when they are gone or damaged.</returns>
+    static Reminder[]? Read(string path)
+    {
+        try
+        {
+            return JsonSerializer.Deserialize<Reminder[]>(File.ReadAllBytes(path));
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException or JsonException)
+        {
+            return null;
+        }
     }
 }

@@ -53,7 +53,7 @@ public sealed class GameStart(IStartGuide guide)
         Preferences.Set(TermsOfServiceConfirmPrefsKey, 1);
     }
 
-    /// <summary>When the host is away or has something wrong, the content of the last run does as well.</summary>
+    /// <summary>When the host is away, has something wrong or breaks off halfway, the content of the last run does as well.</summary>
     async Task<bool> UpdateContent()
     {
         guide.Report(StartStep.Content, 0);
@@ -67,13 +67,19 @@ public sealed class GameStart(IStartGuide guide)
         {
             try
             {
-                isNewEnough = await ContentLibrary.UpdateAsync();
+                isNewEnough = await ContentLibrary.UpdateAsync(ContentLibrary.IsUsable && IsStageHere() ? DownloadStage : null);
             }
             catch (CatalogLoadFailedException e) when (ContentLibrary.IsUsable)
             {
                 Log.Warning($"The game goes on with the content of its last run: {e.InnerException?.Message}");
             }
         }
+    }
+
+    static bool IsStageHere()
+    {
+        using var loader = new LiveInitialResourceLoader();
+        return loader.GetDownloadSize() == 0;
     }
 
     /// <summary>Fetches what the main scene needs, a few pieces at a time; asks first when it is much.</summary>

@@ -32,7 +32,7 @@ public sealed class CatalogInfoManager
         response?.requiredClientVersion is { Length: > 0 } required && Compare(clientVersion, required) < 0;
 
     public List<AssetCatalog> GetAssetCatalogs() => [.. (response?.assetCatalogs ?? [])
-        .Where(c => Serves(c.clientVersion) && c.osType == (int)OsType.Android)
+        .Where(c => c is { osType: (int)OsType.Android, name: not null, catalogVersion: not null } && Serves(c.clientVersion))
         .Select(c => new AssetCatalog { Name = c.name, CatalogVersion = c.catalogVersion })];
 
     public string? GetAudioCatalogVersion() => VersionIn(response?.audioCatalogs);
@@ -68,9 +68,9 @@ public sealed class CatalogInfoManager
         string url = ContentHost.BaseAddress + "vemlo/catalog-info";
         try
         {
-            await Web.DownloadAsync(url, body, progress == null ? null : progress.Report, LargestDocument);
+            await FileDownloader.Fetch(url, body, LargestDocument, progress);
         }
-        catch (Exception e) when (e is HttpRequestException or TimeoutException)
+        catch (Exception e) when (e is HttpRequestException or HttpIOException or TimeoutException)
         {
             throw new FileDownloadFailedException($"Error: {e.Message}, Url: {url}", e);
         }

@@ -31,17 +31,20 @@ public static class ContentLibrary
     }
 
     /// <summary>Takes up what the host has now. What can't be had leaves in use what was.</summary>
+    /// <param name="complete">Fetches the assets that the game can't do without, and tells whether they are here. The old ones stay until then.</param>
     /// <returns>False when the host wants a newer game than this one.</returns>
     /// <exception cref="CatalogLoadFailedException">Something the game needs can't be had.</exception>
-    public static async Task<bool> UpdateAsync()
+    public static async Task<bool> UpdateAsync(Func<Task<bool>>? complete = null)
     {
         await OpenAsync();
         var info = CatalogInfoManager.Instance;
         await info.LoadCatalogInfo();
         if (info.ClientUpdateRequired) return false;
-        await UpdateFilms(info.GetMovieCatalogVersion());
+        // Dances belong to their songs: new ones come with new ones, or not at all.
+        await Sounds.FetchCatalog(info.GetAudioCatalogVersion());
+        if (!await OxelManager.LoadCatalogs(info.GetAssetCatalogs(), complete)) return true;
         await Sounds.LoadCatalog(info.GetAudioCatalogVersion());
-        await OxelManager.LoadCatalogs(info.GetAssetCatalogs());
+        await UpdateFilms(info.GetMovieCatalogVersion());
         return true;
     }
 

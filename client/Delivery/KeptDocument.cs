@@ -1,13 +1,16 @@
 namespace DALU2;
 
 /// <summary>
-/// A document of the content host. A new version takes the old one's place only when it has come and can be read; the newest stays on this
-/// machine, for a start without a network.
+/// A document of the content host. What comes waits beside the version in use until it is taken up, and only then takes its place on this
+/// machine, too: a start without network never meets what isn't complete.
 /// </summary>
 /// <param name="key">Its place in the cache.</param>
 /// <param name="addressOf">Where the host has a version.</param>
 public sealed class KeptDocument<T>(string key, Func<string, string> addressOf, Func<byte[], T> read) where T : class
 {
+    /// <summary>The place of what has come, but isn't in use yet.</summary>
+    readonly string waiting = $"{key}/waiting";
+
     /// <summary>What is in use; null when there is none.</summary>
     public T? Current { get; private set; }
 
@@ -38,23 +41,28 @@ public sealed class KeptDocument<T>(string key, Func<string, string> addressOf, 
     /// <summary>Reads a version, after fetching it when it isn't here. What is in use stays.</summary>
     public async Task<T> FetchAsync(string version)
     {
-        string path = await FileDownloader.GetCacheOrDownload(addressOf(version), key, version, 0, keepsOthers: true);
+        if (version == Version) return Current!;
+        string place = FileDownloader.IsCached(key, version) ? key : waiting;
+        string path = await FileDownloader.GetCacheOrDownload(addressOf(version), place, version, 0);
         try
         {
             return await Task.Run(() => read(File.ReadAllBytes(path)));
         }
         catch
         {
-            FileDownloader.DeleteVersion(key, version);
+            FileDownloader.DeleteVersion(place, version);
             throw;
         }
     }
+
+    /// <summary>What was fetched is of no use: it is fetched anew when it is wanted again.</summary>
+    public void Refuse(string version) => FileDownloader.DeleteVersion(waiting, version);
 
     /// <summary>Takes up what was fetched, and deletes all other versions.</summary>
     public void Use(string version, T content)
     {
         (Version, Current) = (version, content);
-        FileDownloader.DeleteOtherVersions(key, version);
+        FileDownloader.Replace(key, waiting, version);
     }
 
     /// <summary>Nothing is in use any more; the next start still finds it.</summary>

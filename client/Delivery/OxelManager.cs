@@ -23,6 +23,8 @@ public static partial class OxelManager
     public static IReadOnlyDictionary<string, string> CurrentLoadedCatalogVersions =>
         Catalogs.Where(c => c.Value.Version != null).ToDictionary(c => c.Key, c => c.Value.Version!);
 
+    static CatalogData[] InUse => [.. Catalogs.Values.Select(document => document.Current).OfType<CatalogData>()];
+
     public static Task InitOxelInProduction() => InitOxel(ContentHost.BaseAddress, ignoreCrc: false);
 
     public static async Task InitOxel(string host, bool ignoreCrc)
@@ -42,17 +44,20 @@ public static partial class OxelManager
         (uriBuilder, AssetBundleProviderSettings.UriBuilder) = (builder, builder);
     }
 
-    /// <summary>Makes exactly these catalogs the imported ones.</summary>
-    /// <exception cref="CatalogLoadFailedException">One of them can't be had; what was imported stays.</exception>
-    public static async Task LoadCatalogs(IEnumerable<AssetCatalog> catalogs)
+    /// <summary>Makes exactly these catalogs the imported ones. What was in use goes only when they have come, fit together and are complete.</summary>
+    /// <param name="complete">Fetches the assets that nobody can do without, by the new catalogs, and tells whether they are here.</param>
+    /// <returns>False when they aren't: what was in use is in use again.</returns>
+    /// <exception cref="CatalogLoadFailedException">One of them can't be had; what was in use stays.</exception>
+    public static async Task<bool> LoadCatalogs(IEnumerable<AssetCatalog> catalogs, Func<Task<bool>>? complete = null)
     {
         AssetCatalog[] wanted = [.. catalogs];
         var before = CurrentLoadedCatalogVersions;
         bool isNew = before.Count != wanted.Length || !Array.TrueForAll(wanted, c => before.GetValueOrDefault(c.Name) == c.CatalogVersion);
-        if (isNew) await SwitchTo(wanted);
+        if (isNew && !await SwitchTo(wanted, complete)) return false;
         var all = Oxel.Oxel.Instance.GetAllLocations();
         if (isNew) await ClearUnusedCaches(all);
         if (NeedMarkAsUsed()) await MarkAsUsed(all);
+        return true;
     }
 
     /// <summary>Adds one to the imported catalogs.</summary>
@@ -74,7 +79,7 @@ public static partial class OxelManager
         foreach (var kept in folder.EnumerateDirectories()) await DocumentOf(kept.Name).OpenNewestAsync();
         try
         {
-            Oxel.Oxel.Instance.ReplaceCatalogs(Catalogs.Values.Select(document => document.Current).OfType<CatalogData>());
+            Oxel.Oxel.Instance.ReplaceCatalogs(InUse);
         }
         catch (Exception e)
         {
@@ -84,34 +89,42 @@ public static partial class OxelManager
         }
     }
 
-    /// <summary>Catalogs that name each other's assets change together: what was in use goes only when all of them have come and fit.</summary>
-    static async Task SwitchTo(AssetCatalog[] wanted)
+    /// <summary>All of them change, or none: catalogs name each other's assets.</summary>
+    /// <inheritdoc cref="LoadCatalogs"/>
+    static async Task<bool> SwitchTo(AssetCatalog[] wanted, Func<Task<bool>>? complete = null)
     {
-        var contents = new List<CatalogData>();
+        CatalogData[] before = InUse, next = new CatalogData[wanted.Length];
+        for (int i = 0; i < wanted.Length; i++) next[i] = await Fetch(wanted[i].Name, wanted[i].CatalogVersion);
         try
         {
-            foreach (var catalog in wanted) contents.Add(await Fetch(catalog.Name, catalog.CatalogVersion));
-            Oxel.Oxel.Instance.ReplaceCatalogs(contents);
+            Oxel.Oxel.Instance.ReplaceCatalogs(next);
         }
         catch (Exception e)
         {
-            // The next start must not take up any of them.
-            foreach (var catalog in wanted.Take(contents.Count).Where(catalog => catalog.CatalogVersion != DocumentOf(catalog.Name).Version))
-                FileDownloader.DeleteVersion(KeyOf(catalog.Name), catalog.CatalogVersion);
-            if (e is CatalogLoadFailedException) throw;
+            foreach (var catalog in wanted) DocumentOf(catalog.Name).Refuse(catalog.CatalogVersion);
             throw new CatalogLoadFailedException("Failed to import the catalogs.", e);
         }
-        foreach (var (catalog, content) in wanted.Zip(contents)) DocumentOf(catalog.Name).Use(catalog.CatalogVersion, content);
+        bool isComplete = false;
+        try
+        {
+            isComplete = complete == null || await complete();
+        }
+        finally
+        {
+            if (!isComplete) Oxel.Oxel.Instance.ReplaceCatalogs(before);
+        }
+        if (!isComplete) return false;
+        foreach (var (catalog, content) in wanted.Zip(next)) DocumentOf(catalog.Name).Use(catalog.CatalogVersion, content);
         foreach (string other in Catalogs.Keys.Except(wanted.Select(catalog => catalog.Name)).ToArray())
             if (Catalogs.Remove(other, out var document)) document.Forget();
+        return true;
     }
 
     static async Task<CatalogData> Fetch(string name, string version)
     {
         try
         {
-            var document = DocumentOf(name);
-            return document.Version == version ? document.Current! : await document.FetchAsync(version);
+            return await DocumentOf(name).FetchAsync(version);
         }
         catch (Exception e)
         {

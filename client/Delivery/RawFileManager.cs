@@ -38,13 +38,19 @@ public abstract class RawFileManager
     public Task LoadCachedCatalog() => catalog.OpenNewestAsync();
 
     /// <exception cref="CatalogLoadFailedException">There is no such catalog; the one that was loaded stays in use.</exception>
-    public async Task LoadCatalog(string? catalogVersion)
+    public Task LoadCatalog(string? catalogVersion) => GetCatalog(catalogVersion, catalog.SwitchToAsync);
+
+    /// <summary>Fetches it for a later <see cref="LoadCatalog"/>.</summary>
+    /// <inheritdoc cref="LoadCatalog"/>
+    public Task FetchCatalog(string? catalogVersion) => GetCatalog(catalogVersion, catalog.FetchAsync);
+
+    async Task GetCatalog(string? catalogVersion, Func<string, Task> get)
     {
         if (!useHashUri) return;
         try
         {
             if (string.IsNullOrEmpty(catalogVersion)) throw new KeyNotFoundException($"The content host names no {kind} catalog for this game.");
-            await catalog.SwitchToAsync(catalogVersion);
+            await get(catalogVersion);
         }
         catch (Exception e)
         {

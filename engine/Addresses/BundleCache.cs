@@ -11,6 +11,9 @@ public sealed class BundleCache(string folder)
     /// <summary>Bundles that weren't used for so long are removed at the start.</summary>
     public TimeSpan ExpirationDelay { get; set; } = TimeSpan.FromDays(150);
 
+    /// <summary>Bytes of a bundle whose size the catalog doesn't tell: a host that never stops must not fill the disk.</summary>
+    const long LargestUnknown = 256 << 20;
+
     Task? preparing;
 
     public long OccupiedBytes => !Directory.Exists(folder) ? 0
@@ -29,7 +32,7 @@ public sealed class BundleCache(string folder)
 
     /// <summary>Reads the bundle, after fetching it when it isn't here. What lies beside the game is read there.</summary>
     /// <param name="crc">The file's CRC-32; 0 doesn't check.</param>
-    /// <param name="size">Its bytes; 0 takes any number.</param>
+    /// <param name="size">Its bytes; 0 when the catalog doesn't tell.</param>
     /// <exception cref="InvalidDataException">What came is not what the catalog names.</exception>
     /// <exception cref="DamagedGameException">What lies beside the game isn't.</exception>
     public Task<Bundle> LoadAsync(string name, string hash, uint crc, long size, string address, Action<float>? onProgress = null) => Task.Run(async () =>
@@ -45,7 +48,7 @@ public sealed class BundleCache(string folder)
         string part = $"{path}.{Guid.NewGuid():N}.part";
         try
         {
-            await using (var target = File.Create(part)) await Web.DownloadAsync(address, target, onProgress, size > 0 ? size : long.MaxValue);
+            await using (var target = File.Create(part)) await Web.DownloadAsync(address, target, onProgress, size > 0 ? size : LargestUnknown);
             var bundle = TryRead(name, part, crc) ?? throw new InvalidDataException($"The bundle \"{name}\" came damaged.");
             File.Move(part, path, overwrite: true);
             return bundle;
@@ -63,8 +66,10 @@ public sealed class BundleCache(string folder)
             byte[] bytes = File.ReadAllBytes(path);
             return crc == 0 || Crc32.HashToUInt32(bytes) == crc ? new(name, AssetPack.Read(bytes)) : null;
         }
-        catch (InvalidDataException)
+        catch (Exception e) when (e is InvalidDataException or IOException or UnauthorizedAccessException)
         {
+            // Damaged, or on a bad place of the disk: either way it is fetched again.
+            Log.Warning($"\"{path}\" can't be read: {e.Message}");
             return null;
         }
     }

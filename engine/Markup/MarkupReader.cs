@@ -9,6 +9,8 @@ namespace Engine;
 /// <param name="find">Finds what data refers to among objects that are there already; what it doesn't find stays unset.</param>
 sealed class MarkupReader(string file, IAssetSource assets, Func<string, SceneObject?>? find = null)
 {
+    /// <summary>Objects within objects. With thousands, nothing that goes through them all would have enough stack.</summary>
+    const int MostLevels = 100;
     const BindingFlags AnyConstructor = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
     readonly Dictionary<string, SceneObject> ids = [];
     readonly List<Action> connections = [];
@@ -206,7 +208,8 @@ sealed class MarkupReader(string file, IAssetSource assets, Func<string, SceneOb
     /// <summary>Running out of stack would end the program without a word.</summary>
     void CheckDepth(XElement element)
     {
-        if (!RuntimeHelpers.TryEnsureSufficientExecutionStack()) throw Fault(element, "This lies too deep.");
+        if (element.Ancestors().Skip(MostLevels).Any() || !RuntimeHelpers.TryEnsureSufficientExecutionStack())
+            throw Fault(element, "This lies too deep.");
     }
 
     void Resolve(XAttribute attribute, Type type, Action<object?> set) => connections.Add(() => set(Target(attribute.Value, type, attribute)));

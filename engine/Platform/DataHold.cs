@@ -38,7 +38,7 @@ public sealed class DataHold : IDisposable
         {
             try
             {
-                return new(new FileStream(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None));
+                return new(Hold(path));
             }
             catch (IOException e) when (IsHeldByAnother(e))
             {
@@ -51,6 +51,19 @@ public sealed class DataHold : IDisposable
                 // Where nothing can be written, nothing can be lost.
                 return new(null);
             }
+        }
+    }
+
+    /// <summary>A start as another user, or a copy, may have left a file that can only be read. That is enough to hold it.</summary>
+    static FileStream Hold(string path)
+    {
+        try
+        {
+            return new(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+        }
+        catch (UnauthorizedAccessException) when (File.Exists(path))
+        {
+            return new(path, FileMode.Open, FileAccess.Read, FileShare.None);
         }
     }
 

@@ -1,3 +1,6 @@
+using System.Runtime.InteropServices;
+using Microsoft.Win32.SafeHandles;
+
 namespace Engine;
 
 /// <summary>Files that are never seen half written, whatever happens to the program or the power.</summary>
@@ -14,11 +17,34 @@ public static class SafeFile
         using (var file = new FileStream(beside, options))
         {
             file.Write(content);
+            file.Flush();
+            AskDisk(file.SafeFileHandle);
             file.Flush(flushToDisk: true);
         }
         if (isSecret) File.Move(beside, path, overwrite: true);
         else if (File.Exists(path)) File.Replace(beside, path, Before(path)); else File.Move(beside, path);
     }
+
+    /// <summary>
+    /// A disk may lose what it has taken already, and tells that once. Outside of Windows, .NET keeps it to itself: a bad file would take the
+    /// good one's place. So this comes before .NET's own wait, which on a Mac also empties the cache within the disk.
+    /// </summary>
+    /// <exception cref="IOException">The content is lost.</exception>
+    static void AskDisk(SafeFileHandle file)
+    {
+        const int Interrupted = 4;
+        if (OperatingSystem.IsWindows()) return;
+        while (Sync(file) != 0)
+        {
+            int error = Marshal.GetLastPInvokeError();
+            // Where there is nothing to wait for, each system says so in its own way.
+            if (error is 22 or 45 or 95) return;
+            if (error != Interrupted) throw new IOException(Marshal.GetPInvokeErrorMessage(error), error);
+        }
+    }
+
+    [DllImport("libc", EntryPoint = "fsync", SetLastError = true)]
+    static extern int Sync(SafeFileHandle file);
 
     /// <summary>For what nobody needs any more. Where the disk doesn't let go of it, or another program holds it, it stays.</summary>
     public static void TryDelete(string path)

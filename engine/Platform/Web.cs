@@ -41,7 +41,7 @@ public static class Web
             using var response = await Client.GetAsync(address, HttpCompletionOption.ResponseHeadersRead, watch.Token).ConfigureAwait(false);
             response.EnsureSuccessStatusCode();
             long? length = response.Content.Headers.ContentLength;
-            if (length > most) throw new HttpRequestException($"{length} bytes want to come, {most} are expected.");
+            if (length > most) throw TooLong($"{length} bytes want to come, {most} are expected.");
             await using var body = await response.Content.ReadAsStreamAsync(watch.Token).ConfigureAwait(false);
             byte[] buffer = new byte[64 * 1024];
             long received = 0, noted = 0;
@@ -56,7 +56,7 @@ public static class Web
                 if (count == 0) break;
                 await target.WriteAsync(buffer.AsMemory(0, count), watch.Token).ConfigureAwait(false);
                 received += count;
-                if (received > most) throw new HttpRequestException($"More than {most} bytes came.");
+                if (received > most) throw TooLong($"More than {most} bytes came.");
                 if (length > 0) onProgress?.Invoke((float)received / length.Value);
             }
             if (length != null && received != length) throw new HttpRequestException($"The answer broke off after {received} of {length} bytes.");
@@ -67,6 +67,8 @@ public static class Web
             throw new TimeoutException($"Nothing came for {Patience.TotalSeconds:0} seconds.");
         }
     }
+
+    static HttpRequestException TooLong(string message) => new(HttpRequestError.ConfigurationLimitExceeded, message);
 
     sealed class LocalHosts : HttpMessageHandler
     {

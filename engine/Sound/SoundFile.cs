@@ -34,7 +34,7 @@ public sealed class SoundFile
         {
             return bytes.Span.StartsWith("RIFF"u8) ? new WavReader(bytes) : new OggReader(bytes);
         }
-        catch (Exception e) when (e is ArgumentException or EndOfStreamException or InvalidOperationException)
+        catch (Exception e) when (e is ArgumentException or EndOfStreamException or InvalidOperationException or IndexOutOfRangeException)
         {
             throw new InvalidDataException("The sound is damaged.", e);
         }

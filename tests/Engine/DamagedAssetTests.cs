@@ -40,6 +40,14 @@ public sealed class DamagedAssetTests
         }
     }
 
+    /// <summary>Nothing could catch what became of them: the stack would be full.</summary>
+    [Fact]
+    public void Objects_that_lie_within_each_other_without_end_are_refused()
+    {
+        string text = string.Concat(Enumerable.Repeat("<Object>", 40_000)) + string.Concat(Enumerable.Repeat("</Object>", 40_000));
+        Assert.Contains("too deep", Assert.Throws<MarkupException>(() => new Template(text, "deep").Instantiate()).Message);
+    }
+
     static byte[] Pack()
     {
         var pack = new AssetPack();

@@ -18,9 +18,15 @@ public sealed class DataHoldTests : DeviceTest
     }
 
     /// <summary>The system takes words on behalf of a game that hangs, too.</summary>
-    [Fact]
-    public void A_game_that_hangs_has_not_heard_anybody()
+    /// <param name="isForeign">Another user has left the file behind, and it can only be read.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_game_that_hangs_has_not_heard_anybody(bool isForeign)
     {
+        var file = new FileInfo(Path.Combine(DataFolder.Persistent, "in-use"));
+        file.Create().Dispose();
+        file.IsReadOnly = isForeign;
         using var hanging = DataHold.Take();
         var patience = DataHold.Patience;
         DataHold.Patience = TimeSpan.FromSeconds(.5);
@@ -31,6 +37,7 @@ public sealed class DataHoldTests : DeviceTest
         finally
         {
             DataHold.Patience = patience;
+            file.IsReadOnly = false;
         }
     }
 }

@@ -1,3 +1,5 @@
+using Content;
+using Content.Delivery;
 using DALU2;
 using Tests.Client;
 using Vemlo;
@@ -40,6 +42,23 @@ public sealed class GameStartTests : WorldTest, IDisposable
         server.Faults[""] = Answer.Missing;
         Assert.True(Start());
         Assert.Empty(player.Heard);
+    }
+
+    [Fact]
+    public void Who_cant_complete_an_update_plays_on_with_what_he_has()
+    {
+        Assert.True(Start());
+        player.Heard.Clear();
+        using var prop = new PropModel(MasterManager.Instance.Database.PropTable.All[0]);
+        var pack = new AssetPack();
+        pack.AddText(prop.AssetAddresses.First(), "new");
+        string next = Path.Combine(folder, "next");
+        new ContentFolder(next).Write([new(new Job("3dlive/new", [], _ => { }) { Destination = Destination.Bundle }, "", pack)]);
+        using var host = new ContentServer(Path.Combine(next, "host")) { Faults = { ["asset_bundles"] = Answer.Missing } };
+        ContentHost.BaseAddress = host.Address;
+        ContentLibrary.Close();
+        Assert.True(Start());
+        Assert.Equal(["AssetLoadFailedException"], player.Heard);
     }
 
     [Fact]

@@ -97,14 +97,33 @@ public sealed class StartupTests : SmallGame
             Assert.Empty(orders);
 
             PushNotificationManager.Instance.RefreshNotifications(new(), todayTrainingFinished: false);
-            Reminder.SayFrom(Reminder.FilePath);
+            Loop.Wait(PushNotificationManager.Instance.HandingOver);
             Assert.Equal(["systemctl --user disable --now vemlo-reminder.timer"], orders);
-            Assert.False(File.Exists($"{units}.timer"));
+            Assert.Empty(Directory.EnumerateFiles(Path.GetDirectoryName(units)!));
         }
         finally
         {
             Environment.SetEnvironmentVariable("XDG_CONFIG_HOME", before);
         }
+    }
+
+    /// <summary>The desktop would start the game in vain every day.</summary>
+    [Theory]
+    [InlineData(null)]
+    [InlineData("")]
+    [InlineData("[{\"Title\":\"ト")]
+    [InlineData("\0\0\0\0")]
+    public void Reminders_that_are_gone_or_damaged_end_the_daily_start(string? left)
+    {
+        var orders = new List<string>();
+        Desktop.Run = Desktop.Ask = (program, words) =>
+        {
+            orders.Add($"{program} {words[1]}");
+            return true;
+        };
+        if (left != null) File.WriteAllText(Reminder.FilePath, left);
+        Reminder.SayFrom(Reminder.FilePath);
+        Assert.Equal(["systemctl disable"], orders);
     }
 
     [Fact]

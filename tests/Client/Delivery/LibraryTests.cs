@@ -50,27 +50,67 @@ public sealed class LibraryTests : DeliveryTest
         }
     }
 
-    /// <summary>It lists the bundle of an asset under another name than the asset does.</summary>
-    [Fact]
-    public void A_new_catalog_that_cant_be_used_leaves_the_old_one_in_use()
+    /// <summary>Catalogs that can be read, but not used.</summary>
+    public static readonly TheoryData<object?[]> Useless = new()
+    {
+        // An asset without an address.
+        new object?[] { 1, new[] { "" }, new[] { "Assets" }, None, None, None, new object[] { new object?[] { 0, null, 0, null } }, None },
+        // An asset whose bundle is listed under another name.
+        new object?[]
+        {
+            1, new[] { "poses/sit", "bundle", "elsewhere" }, new[] { "Assets" }, None, None, None,
+            new object[] { new object?[] { 0, null, 0, new[] { 1 } }, new object?[] { 1, 2, 0, null } }, new[] { new[] { 0 } },
+        },
+    };
+
+    static string[] None => [];
+
+    [Theory]
+    [MemberData(nameof(Useless))]
+    public void A_new_catalog_that_cant_be_used_leaves_the_old_one_in_use(object?[] document)
     {
         string old = Publish(("talk/b", "poses/sit", 700)), info = Path.Combine(Server.Folder, "vemlo", "catalog-info");
         Loop.Wait(ContentLibrary.UpdateAsync());
         Load("poses/sit");
-        string[] none = [];
-        object?[] asset = [0, null, 0, new[] { 1 }], bundle = [1, 2, 0, null];
-        File.WriteAllBytes(Path.Combine(Server.Folder, "catalogs", "main.Android.catalog.next"), MessagePackSerializer.Serialize(new object?[]
-        {
-            1, new[] { "poses/sit", "bundle", "elsewhere" }, new[] { "Oxel.BundledAssetProvider" }, none, none, none,
-            new[] { asset, bundle }, new[] { new[] { 0 } },
-        }));
+        File.WriteAllBytes(Path.Combine(Server.Folder, "catalogs", "main.Android.catalog.next"), MessagePackSerializer.Serialize(document));
         File.WriteAllText(info, File.ReadAllText(info).Replace(old, "next"));
         for (int i = 0; i < 2; i++)
         {
-            Assert.Throws<CatalogLoadFailedException>(() => Loop.Wait(ContentLibrary.UpdateAsync()));
+            var failure = Assert.Throws<CatalogLoadFailedException>(() => Loop.Wait(ContentLibrary.UpdateAsync()));
+            Assert.Equal("Failed to import the catalogs.", failure.Message);
             Assert.Equal((true, 700), (ContentLibrary.IsUsable, Load("poses/sit").Length));
             StartAgain();
         }
+    }
+
+    /// <summary>The new catalog came, but not all that it names: the connection broke, or the player had no time for it.</summary>
+    /// <param name="isAnswered">Otherwise the game ends meanwhile.</param>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void An_update_that_isnt_completed_can_be_left_for_later(bool isAnswered)
+    {
+        Publish(("3dlive/b", "poses/sit", 700));
+        Loop.Wait(ContentLibrary.UpdateAsync());
+        Load("poses/sit");
+        string next = Publish(("3dlive/b", "poses/sit", 800));
+        var answer = new TaskCompletionSource<bool>();
+        var update = ContentLibrary.UpdateAsync(() => answer.Task);
+        Loop.Wait(Frames.Until(() => Oxel.Oxel.Instance.GetDownloadSize("poses/sit") > 0).AsTask());
+        Assert.Equal(800, Load("poses/sit").Length);
+        if (isAnswered)
+        {
+            answer.SetResult(false);
+            Loop.Wait(update);
+        }
+        else StartAgain();
+        Assert.Equal(700, Load("poses/sit").Length);
+
+        int asked = Server.Requests.Count;
+        Loop.Wait(ContentLibrary.UpdateAsync());
+        Assert.Equal((next, 800), (OxelManager.CurrentLoadedCatalogVersions["main"], Load("poses/sit").Length));
+        Assert.DoesNotContain(Server.Requests.Skip(asked), request => request.Contains(next) || request.Contains("3dlive"));
+        Assert.Single(Directory.EnumerateFiles(BundleFolder, "*", SearchOption.AllDirectories));
     }
 
     [Fact]
@@ -120,7 +160,8 @@ public sealed class LibraryTests : DeliveryTest
         info.ParseCatalogInfo($$"""
             { "requiredClientVersion": "{{required}}", "assetCatalogs": [
                 { "name": "a", "clientVersion": "", "osType": 2, "catalogVersion": "1" }, { "name": "b", "clientVersion": "1.1", "osType": 2, "catalogVersion": "1" },
-                { "name": "c", "clientVersion": "1.10", "osType": 2, "catalogVersion": "1" }, { "name": "d", "clientVersion": "", "osType": 1, "catalogVersion": "1" } ],
+                { "name": "c", "clientVersion": "1.10", "osType": 2, "catalogVersion": "1" }, { "name": "d", "clientVersion": "", "osType": 1, "catalogVersion": "1" },
+                { "name": null, "clientVersion": "", "osType": 2, "catalogVersion": "1" }, { "name": "e", "clientVersion": "", "osType": 2 }, null ],
               "audioCatalogs": [{ "clientVersion": "1.", "catalogVersion": "7" }] }
             """);
         Assert.Equal(catalogs, string.Join(' ', info.GetAssetCatalogs().Select(c => c.Name)));
