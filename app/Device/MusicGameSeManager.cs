@@ -3,6 +3,9 @@ namespace Vemlo;
 /// <summary>The small sounds of the training screens.</summary>
 public sealed class MusicGameSeManager
 {
+    /// <summary>The last seconds tick while the instructor counts, and his numbers matter more.</summary>
+    const float CountVolume = .4f;
+
     CueSheetHandler? seCueSheetHandler;
     CueSheetHandler.CueHandler? seCountCueHandler;
 
@@ -14,6 +17,7 @@ public sealed class MusicGameSeManager
         seCueSheetHandler = await CommonSeManager.CommonSeCueSheet.LoadCueSheetAsync(loadSwbOnMemory: false);
         seCountCueHandler = seCueSheetHandler.LoadCueHandler("se_ok_3", enableAudioSyncedTimer: false, useLowLatencyVoicePool: true);
         seCountCueHandler.SetCategory(SoundUtility.Category.MusicGameSE);
+        seCountCueHandler.SetVolume(CountVolume, updateAll: false);
     }
 
     /// <summary>Ticks once for each of the last seconds.</summary>
