@@ -6,11 +6,12 @@ public static class Mastering
     /// <param name="lufs">The loudness to reach.</param>
     /// <param name="ceiling">For true peaks, in dB.</param>
     /// <param name="toneShare">How much of the difference to the target spectrum is taken out.</param>
+    /// <param name="tone">How far each octave may lie over that spectrum, in dB.</param>
     /// <returns>What the tone correction had to do per octave in dB: over 4 an instrument is wrong.</returns>
-    public static double[] Run(Stereo sound, double lufs, double ceiling, double toneShare)
+    public static double[] Run(Stereo sound, double lufs, double ceiling, double toneShare, double[] tone)
     {
         CentreTheBass(sound);
-        double[] correction = CorrectTone(sound, toneShare);
+        double[] correction = CorrectTone(sound, toneShare, tone);
         sound.Gain(-18 - Loudness.Measure(sound));
         Compress(sound);
         for (int round = 0; round < 3; round++)
@@ -34,9 +35,9 @@ public static class Mastering
         for (int i = 0; i < sound.Length; i++) (middle[i], side[i]) = (middle[i] + side[i], middle[i] - side[i]);
     }
 
-    static double[] CorrectTone(Stereo sound, double share)
+    static double[] CorrectTone(Stereo sound, double share, double[] tone)
     {
-        double[] wanted = [.. Spectrum.Deviation(sound).Select(d => Math.Clamp(-d * share, -6, 6))], gains = new double[10];
+        double[] wanted = [.. Spectrum.Deviation(sound).Zip(tone, (d, more) => Math.Clamp((more - d) * share, -6, 6))], gains = new double[10];
         // Neighbouring bands overlap: each takes only what the others leave.
         for (int round = 0; round < 20; round++)
             for (int octave = 1; octave < 10; octave++)
