@@ -8,8 +8,8 @@ sealed class Mixer
 {
     const int Block = 128;
 
-    /// <summary>Frames in which music steps back beside speech, and returns.</summary>
-    const int StepBack = Sound.Rate / 16, Comeback = Sound.Rate * 2 / 5;
+    /// <summary>Frames in which music steps back beside speech, and returns: slowly, or it would pump between counts.</summary>
+    const int StepBack = Sound.Rate / 16, Comeback = Sound.Rate * 6 / 5;
 
     readonly Lock gate = new();
     readonly List<Voice> voices = new(64);

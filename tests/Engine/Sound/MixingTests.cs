@@ -53,7 +53,7 @@ public sealed class MixingTests : SoundTest
         other.Start();
         Step(20);
         Assert.InRange(Recording.Samples[^1], .1f, .35f);
-        Step(60);
+        Step(90);
         Assert.Equal(.5f, Recording.Samples[^1], 1e-4f);
         var heard = Recording.Samples[(start * 2 + 2)..].ToArray();
         Assert.InRange(heard.Zip(heard.Skip(2)).Max(p => Math.Abs(p.First - p.Second)), 0, .001f);
