@@ -52,6 +52,7 @@ public sealed partial class HomePresenter : TrainingRootNavigatedPresenter
         SubscribeEventToTask(view.RecordEvent, _ => OnRecord());
         SubscribeEventToTask(view.MusicAppConnectEvent, _ => OnMusicAppConnect());
         SubscribeEventToTask(view.GoalSettingEvent, _ => OnGoalSetting());
+        SubscribeEventToTask(view.NewDayEvent, _ => OnNewDay());
     }
 
     public override void OnDidAppear()
@@ -83,6 +84,16 @@ public sealed partial class HomePresenter : TrainingRootNavigatedPresenter
         }
         await Uncover();
         if (!isThere) await OnNavigationFailed(forceTitle: true);
+    }
+
+    /// <summary>The game was left open over night. The companion's new line can only be read: perhaps everybody sleeps.</summary>
+    async Task OnNewDay()
+    {
+        var data = GameData.Instance;
+        view.Fill(GameDataUtil.GetTrainingDayCount(), TrainingMenu.GetMenuState(), new(data), data.GoalText);
+        ChangeHomeTalk();
+        view.SetTalk(CurrentHomeTalk.Speaker ?? "", CurrentHomeTalk.Message ?? "");
+        await LoadAssetsAsync();
     }
 
     Task Uncover()

@@ -24,6 +24,9 @@ public sealed class HomeView : TrainingRootNavigatedView
     [Authored] Text _name = null!;
     [Authored] Text _message = null!;
     [Authored] Text _goalText = null!;
+    readonly Subject<Unit> newDaySubject = new();
+    /// <summary>The day of the game that the page tells of.</summary>
+    DateTime day;
 
     public Observable<Unit> TrainingEvent => Observable.Merge(
         _trainingButton.OnClickObservable, _trainingContinueButton.OnClickObservable, _trainingResultButton.OnClickObservable);
@@ -33,6 +36,9 @@ public sealed class HomeView : TrainingRootNavigatedView
     public Observable<Unit> MusicAppConnectEvent => _musicAppConnectButton.OnClickObservable;
     public Observable<Unit> GoalSettingEvent => _goalSettingButton.OnClickObservable;
 
+    /// <summary>In each frame in which the page tells of another day than today.</summary>
+    public Observable<Unit> NewDayEvent => newDaySubject;
+
     public static async Task<HomeView> LoadAsync() =>
         await InstantiateWithTemplateAsync<HomeView>() ?? throw new AssetLoadFailedException("The home page has no view.");
 
@@ -40,7 +46,13 @@ public sealed class HomeView : TrainingRootNavigatedView
     public void Initialize(int trainingDayCount, TrainingMenu.MenuState menuState, MuscleRankModel muscleRankModel, string goalText)
     {
         Object.Active = false;
+        Fill(trainingDayCount, menuState, muscleRankModel, goalText);
+    }
+
+    public void Fill(int trainingDayCount, TrainingMenu.MenuState menuState, MuscleRankModel muscleRankModel, string goalText)
+    {
         var today = WallClock.Now;
+        day = GameDataUtil.NormalizeDateTime(today);
         _dateYear.Value = today.Year.ToString(CultureInfo.InvariantCulture);
         _dateMonthDay.Value = string.Create(CultureInfo.InvariantCulture, $"{today.Month}.{today.Day}");
         _trainingDayCount.Value = trainingDayCount.ToString(CultureInfo.InvariantCulture);
@@ -49,6 +61,11 @@ public sealed class HomeView : TrainingRootNavigatedView
         SetGoalText(goalText);
         ShowState(menuState);
         ShowCompanion(BrowserUtil.CompanionUrl != "");
+    }
+
+    protected override void OnUpdate()
+    {
+        if (GameDataUtil.NormalizeDateTime(WallClock.Now) != day) newDaySubject.OnNext(Unit.Default);
     }
 
     /// <summary>Without a companion game its neighbours share the room.</summary>

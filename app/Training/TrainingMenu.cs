@@ -95,7 +95,9 @@ public sealed class TrainingMenu : IJsonOnDeserialized
 
     public void ProceedProgram() => _currentProgramIndex++;
 
-    public void StartTrainingProgram() => IsStartedTrainingProgram = true;
+    /// <summary>The day belongs to its start: the menu may have been left open over night.</summary>
+    public void StartTrainingProgram() =>
+        (IsStartedTrainingProgram, DateKey) = (true, GameDataUtil.GetNormalizedDateKey(WallClock.Now));
 
     public void SetTrainingResultDisplayed() => IsTrainingResultDisplayed = true;
 

@@ -42,6 +42,11 @@ static class WholeDay
         game.TapUntil(Stands<HomeView>, "閉じる", "今日はちょうどよかった", "ちょうど", "はい", "いっしょに始める！");
         game.TapUntil(() => Shows("ショップ"), "いいえ");
         game.Keep("home again");
+        // He leaves the game open, and finds the next day's training there.
+        var tomorrow = WallClock.Now.AddDays(1);
+        WallClock.Set(() => tomorrow);
+        game.WaitFor(() => Shows("トレーニング"));
+        game.Keep("next morning");
     }
 
     /// <summary>Nobody touches anything until the day's last program has been celebrated and its result is talked about.</summary>
