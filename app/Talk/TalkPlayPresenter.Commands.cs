@@ -34,7 +34,7 @@ public sealed partial class TalkPlayPresenter
         ["JumpRandom"] = Jump(1, isRun: true, (talk, _) => talk.JumpToOneOfRun(_ => true)),
         ["JumpStampCount"] = Jump(3, isRun: true, (talk, _) => talk.JumpByCount(GameDataUtil.GetStampCount())),
         ["JumpTrainingContinuedCount"] = Jump(3, isRun: true, (talk, _) => talk.JumpByCount(GameDataUtil.GetTrainingContinuedCount(-1, null))),
-        ["JumpMuscleLoad"] = Jump(2, isRun: true, (talk, _) => talk.JumpToOneOfRun(other => Number(other.Arg2) == (int)Data.PrevMuscleLoad)),
+        ["JumpMuscleLoad"] = Jump(2, isRun: true, (talk, _) => talk.JumpToOneOfRun(other => Number(other.Arg2) == (int)AnswerableLoad)),
         ["Selection"] = new(1, IsRun: true, (talk, _) => talk.Select()),
         ["SetTrainingChartLevel"] = Do(1, (_, row) => Data.TrainingDifficulty = (TrainingDifficulty)(Number(row.Arg1) - 1)),
         ["AddTrainingChartLevel"] = Do(1, (_, row) =>
@@ -64,6 +64,10 @@ public sealed partial class TalkPlayPresenter
     }.ToFrozenDictionary();
 
     static GameData Data => GameData.Instance;
+
+    /// <summary>How the last training felt. Where the chart can't go any further that way, nobody offers to change it.</summary>
+    static MuscleLoad AnswerableLoad => (Data.PrevMuscleLoad, Data.TrainingDifficulty) is
+        (MuscleLoad.Easy, TrainingDifficulty.Hard) or (MuscleLoad.Hard, TrainingDifficulty.Easy) ? MuscleLoad.Normal : Data.PrevMuscleLoad;
 
     static Command Jump(int arguments, bool isRun, Func<TalkPlayPresenter, TalkParagraph, CommandResult> jump) =>
         new(arguments, isRun, (talk, row) => Task.FromResult(jump(talk, row)));

@@ -46,6 +46,19 @@ public sealed class TalkTests : SmallGame
         Assert.Equal(said, Follow(script));
     }
 
+    /// <summary>A companion only offers what he can do.</summary>
+    [Theory]
+    [InlineData(TrainingDifficulty.Normal, MuscleLoad.Easy, "more?")]
+    [InlineData(TrainingDifficulty.Hard, MuscleLoad.Easy, "usual")]
+    [InlineData(TrainingDifficulty.Easy, MuscleLoad.Hard, "usual")]
+    [InlineData(TrainingDifficulty.Normal, MuscleLoad.Hard, "less?")]
+    public void The_last_training_is_answered_as_far_as_the_chart_goes(TrainingDifficulty level, MuscleLoad load, string said)
+    {
+        (Data.TrainingDifficulty, Data.PrevMuscleLoad) = (level, load);
+        Assert.Equal(said, Follow(
+            "/JumpMuscleLoad *easy 1 | /JumpMuscleLoad *usual 2 | /JumpMuscleLoad *hard 3 | *easy | : more? | *usual | : usual | *hard | : less?"));
+    }
+
     [Theory]
     [InlineData("/AddTrainingChartLevel -1", 0, TrainingDifficulty.Easy, ExerciseFrequency.High)]
     [InlineData("/AddTrainingChartLevel 5", 1, TrainingDifficulty.Hard, ExerciseFrequency.Middle)]
