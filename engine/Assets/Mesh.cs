@@ -28,6 +28,9 @@ public sealed class Mesh
     /// <summary>For each bone: from mesh space to the bone's own space in the bind pose.</summary>
     public Matrix4x4[] BindPoses = [];
 
+    /// <summary>Its places are those of the world, wherever its object stands. Shaders have to know it, too.</summary>
+    public bool IsInWorld { get; init; }
+
     /// <summary>Grows with every change that the graphics card has to learn of.</summary>
     public int Version { get; private set; }
 

@@ -37,7 +37,8 @@ public sealed class ColorObject : ColorObjectTarget
 
     public Color GetLinearColorArrayElement(int index) => GetGammaColorArrayElement(index).ToLinear();
 
-    Color Filter(Color color)
+    /// <summary>What another colour would be in place of its own, without brightness.</summary>
+    public Color Filter(Color color)
     {
         var filtered = _multiplyColor == null ? color : color.Times(_multiplyColor.GetGammaColor());
         return filtered with { A = filtered.A * _alpha };

@@ -6,7 +6,7 @@ public sealed class LiveParticleSystem : TimelineTarget
 {
     [Authored] LiveParticleSystemBehaviour? _behaviour;
 
-    readonly QuadMesh quads = new("Particles");
+    readonly QuadMesh quads = new("Particles", isInWorld: true);
     MeshRenderer renderer = null!;
 
     protected override void OnCreated()
@@ -118,16 +118,17 @@ public sealed class LiveParticleSystemBehaviourParticleNetwork : LiveParticleSys
         Vector3 forward = camera.Transform.Forward, right = Vector3.Cross(Vector3.UnitY, forward).Normal(), up = Vector3.Cross(forward, right).Normal();
         foreach (var particle in _particles)
         {
-            Vector3 place = particle.CurrentPosition, x = right * particle.Scale / 2, y = up * particle.Scale / 2;
+            Vector3 place = Transform.ToWorldPoint(particle.CurrentPosition), x = right * particle.Scale / 2, y = up * particle.Scale / 2;
             quads.Add(place - x + y, place + x + y, place - x - y, place + x - y, dot,
                 particle.Color.WithAlpha(particle.Color.A * particle.CurrentIntensity).Vector);
         }
         foreach (var edge in _edges)
         {
             Particle one = _particles[edge.ParticleIndex1], other = _particles[edge.ParticleIndex2];
-            var across = Vector3.Cross(forward, (other.CurrentPosition - one.CurrentPosition).Normal()).Normal() * edge.Scale / 2;
+            Vector3 start = Transform.ToWorldPoint(one.CurrentPosition), end = Transform.ToWorldPoint(other.CurrentPosition);
+            var across = Vector3.Cross(forward, (end - start).Normal()).Normal() * edge.Scale / 2;
             Vector3 from = across * one.Scale, to = across * other.Scale;
-            quads.Add(one.CurrentPosition + from, other.CurrentPosition + to, one.CurrentPosition - from, other.CurrentPosition - to, line,
+            quads.Add(start + from, end + to, start - from, end - to, line,
                 edge.Color.WithAlpha(edge.Color.A * edge.Intensity * MathF.Min(one.CurrentIntensity, other.CurrentIntensity)).Vector);
         }
     }

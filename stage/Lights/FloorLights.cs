@@ -11,7 +11,7 @@ public abstract class FloorLightMesh<TMarker> : Component where TMarker : LiveCo
     [Authored] Shader? _shader;
     [Authored] string _atlasName = "EffectAtlas";
 
-    protected readonly QuadMesh quads = new("Floor lights");
+    protected readonly QuadMesh quads = new("Floor lights", isInWorld: true);
     readonly List<TMarker> markers = [];
     MeshRenderer renderer = null!;
 

@@ -13,7 +13,7 @@ public abstract class LensFlareMesh : TimelineTarget
 
     [Authored] Shader? _shader;
 
-    readonly QuadMesh quads = new("Flares");
+    readonly QuadMesh quads = new("Flares", isInWorld: true);
     readonly Matrix4x4[] sources = new Matrix4x4[MaxLensFlareCount];
     readonly Vector4[] data = new Vector4[MaxLensFlareCount];
     MeshRenderer renderer = null!;

@@ -42,7 +42,7 @@ public sealed class LightObjectBeamMeshView : Component
 
     (QuadMesh, MeshRenderer) Make(RendererInfo info, bool isSoft)
     {
-        var quads = new QuadMesh($"Beams {info.Type}");
+        var quads = new QuadMesh($"Beams {info.Type}", isInWorld: true);
         var renderer = new SceneObject(quads.Mesh.Name, Transform) { Layer = Object.Layer }.Add<MeshRenderer>();
         renderer.Mesh = quads.Mesh;
         if (info.Shader == null) return (quads, renderer);

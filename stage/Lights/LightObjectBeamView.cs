@@ -52,9 +52,9 @@ public sealed class LightObjectBeamView : LightPart
 
     bool IsSplit => ForceUseSubBeamSettings || SubBeamCount > 1;
 
-    /// <summary>The colour of one of its beams.</summary>
-    public Color ColorOf(int subBeam) =>
-        IsSplit && IsSubBeamColorEnabled && subBeam < SubBeamColors.Count ? SubBeamColors[subBeam] : GetGammaColorWithoutMultiplier();
+    /// <summary>The colour of one of its beams. Whatever tints the lamp tints them all.</summary>
+    public Color ColorOf(int subBeam) => IsSplit && IsSubBeamColorEnabled && subBeam < SubBeamColors.Count && ColorObject is { } own
+        ? own.Filter(SubBeamColors[subBeam]) : GetGammaColorWithoutMultiplier();
 
     public float GetSubBeamIndexRate(int index) => SubBeamPivot switch
     {

@@ -123,8 +123,10 @@ public sealed class LightObjectView : TimelineTarget
     {
         var way = Vector3.Transform(Vector3.UnitZ, rotation);
         var axis = Vector3.Cross(Vector3.UnitZ, way);
-        if (axis.Length() < .0001f) return (0, Positive(Turn.ToAngles(rotation).Z));
-        float tilt = Degrees(MathF.Acos(Math.Clamp(way.Z, -1, 1))), pan = Degrees(MathF.Atan2(axis.Y, axis.X));
+        float tilt = Degrees(MathF.Acos(Math.Clamp(way.Z, -1, 1)));
+        // Straight ahead or back only its roll is left to pan.
+        if (axis.Length() < .0001f) return (tilt, Positive(Turn.ToAngles(rotation * Turn.About(Vector3.UnitX, -tilt)).Z));
+        float pan = Degrees(MathF.Atan2(axis.Y, axis.X));
         return way.Y > 0 ? (-tilt, pan + 180) : (tilt, pan);
     }
 

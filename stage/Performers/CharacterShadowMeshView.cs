@@ -162,7 +162,7 @@ public sealed class CharacterBodyShadowMeshView() : PartShadowMeshView("Characte
 /// <summary>Quads that lie on the floor.</summary>
 sealed class ShadowQuads
 {
-    readonly QuadMesh quads = new("Soft shadows");
+    readonly QuadMesh quads = new("Soft shadows", isInWorld: true);
     Vector4 color, sprite;
 
     public Mesh Mesh => quads.Mesh;

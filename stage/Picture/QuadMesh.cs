@@ -8,11 +8,12 @@ public readonly record struct QuadEdge(Vector3 Left, Vector3 Right, Vector3 Left
 /// Quads that are written anew in every frame: shadows, beams, flares, spots. It only makes new arrays for more quads than ever before.
 /// "uv0" has the place in the texture, "uv1" the light.
 /// </summary>
-public sealed class QuadMesh(string name)
+/// <param name="isInWorld">See <see cref="Mesh.IsInWorld"/>.</param>
+public sealed class QuadMesh(string name, bool isInWorld = false)
 {
     int count;
 
-    public Mesh Mesh { get; } = new() { Name = name };
+    public Mesh Mesh { get; } = new() { Name = name, IsInWorld = isInWorld };
 
     public void Begin() => count = 0;
 

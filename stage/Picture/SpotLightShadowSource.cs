@@ -34,6 +34,7 @@ public sealed class SpotLightShadowSource : TextureSource
     Camera camera = null!;
     RenderTexture? texture;
     bool isOn;
+    int halvings;
     (bool IsOn, float FieldOfView) made;
 
     public override Texture? Texture => texture;
@@ -70,17 +71,21 @@ public sealed class SpotLightShadowSource : TextureSource
     /// <param name="fieldOfView">Vertical, in degrees.</param>
     public void SetCameraSetting(float fieldOfView) => camera.FieldOfView = fieldOfView;
 
-    /// <summary>May be called in every frame. How soft it can become is decided by what was set when the blur is switched on.</summary>
+    /// <summary>May be called in every frame.</summary>
     public void SetBlur(bool isEnabled, float size, float focusX, float focusY, float amountX, float amountY, float maxSize)
     {
-        if (isEnabled != _enableBlur)
-        {
-            _enableBlur = isEnabled;
-            BuildBlur();
-        }
-        if (!isEnabled) return;
-        (_blur, _blurByUvFocus, _blurByUvAmount, _maxBlurSize) = (size, new(focusX, focusY), new(amountX, amountY), maxSize);
-        UpdateBlur();
+        _enableBlur = isEnabled;
+        if (isEnabled) (_blur, _blurByUvFocus, _blurByUvAmount, _maxBlurSize) = (size, new(focusX, focusY), new(amountX, amountY), maxSize);
+        if (CountHalvings() != halvings) BuildBlur();
+        if (isEnabled) UpdateBlur();
+    }
+
+    /// <summary>As many as the softest place needs.</summary>
+    int CountHalvings()
+    {
+        if (!_enableBlur || texture == null) return 0;
+        float widest = Math.Clamp(_blur + MathF.Abs(_blurByUvAmount.X) + MathF.Abs(_blurByUvAmount.Y), 0, _maxBlurSize);
+        return Math.Clamp((int)MathF.Ceiling(Bias + widest), 0, MaxIterationsWithBias);
     }
 
     protected override void OnCreated()
@@ -145,16 +150,16 @@ public sealed class SpotLightShadowSource : TextureSource
     void BuildBlur()
     {
         blurCommands.Clear();
-        if (!_enableBlur || texture == null) return;
-        float widest = Math.Clamp(_blur + MathF.Abs(_blurByUvAmount.X) + MathF.Abs(_blurByUvAmount.Y), 0, _maxBlurSize);
-        int count = Math.Min(MaxIterationsWithBias, (int)MathF.Ceiling(Bias + widest)), width = texture.Width, height = texture.Height;
-        for (int i = 0; i < count; i++)
+        halvings = CountHalvings();
+        if (texture == null) return;
+        var (width, height) = (texture.Width, texture.Height);
+        for (int i = 0; i < halvings; i++)
         {
             (width, height) = (Math.Max(width / 2, 1), Math.Max(height / 2, 1));
             blurCommands.RentTexture(Temps[i], width, height, TextureFormat.R8);
             Draw(i, At(i - 1), At(i), Pass.Halve);
         }
-        for (int i = count - 1; i >= 0; i--)
+        for (int i = halvings - 1; i >= 0; i--)
         {
             Draw(i, At(i), At(i - 1), Pass.Double);
             blurCommands.ReturnTexture(Temps[i]);

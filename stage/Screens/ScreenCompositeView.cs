@@ -7,7 +7,7 @@ namespace DALU2.Live;
 public sealed class ScreenCompositeView : LayeredScreenView
 {
     static readonly SlotRules Ground = new(SlotCells.AsSet, SlotBlending.None, Premultiplied.Always) { Idle = ScreenBlendMode.Pma },
-        ClearGround = new(SlotCells.AsSet, SlotBlending.Keywords, Premultiplied.Never),
+        ClearGround = new(SlotCells.AsSet, SlotBlending.Keywords, Premultiplied.ForPma),
         Over = new(SlotCells.AsSet, SlotBlending.Keywords, Premultiplied.ForPma);
 
     static readonly SlotRules[] Solid = [Ground, Over, Over], Clear = [ClearGround, Over, Over];

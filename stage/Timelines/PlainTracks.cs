@@ -89,8 +89,9 @@ public sealed class RotationTimelineClip : TellingClip<SceneObject>
 
     void Face()
     {
-        if (facing is { IsAlive: true })
-            facing.Transform.Rotation = LiveApplication.Instance.MainCamera.Transform.Rotation * Turn.FromAngles(AdditionalRotation);
+        // A timeline that has ended since then has put it back.
+        if (facing.Alive()?.Get<KeptPlace>() is { } place)
+            place.Transform.Rotation = LiveApplication.Instance.MainCamera.Transform.Rotation * Turn.FromAngles(AdditionalRotation);
     }
 }
 

@@ -52,9 +52,9 @@ public sealed class AirTests : WorldTest
         var director = new SceneObject("Show").Add<Director>();
         director.Asset = timeline;
         director.Bind(track, system);
-        (director.Time, director.PlaysOnLoad) = (3.5, false);
+        (director.Time, director.PlaysOnLoad) = (3, false);
         director.Evaluate();
-        Assert.Equal(25, system.RateOverTime, 1e-3f);
+        Assert.Equal(20, system.RateOverTime, 1e-3f);
         director.Time = 5;
         director.Evaluate();
         Assert.Equal(new(.5f, 0, .5f, 1), system.ColorOverLifetime!.Evaluate(.5f).Vector);
@@ -78,6 +78,38 @@ public sealed class AirTests : WorldTest
         director.Time = 3;
         director.Evaluate();
         Assert.Equal(new(1, 0, 0, 1), system.ColorOverLifetime!.Evaluate(.5f).Vector);
+    }
+
+    /// <summary>Twice three; another clip begins between them.</summary>
+    [Fact]
+    public void What_a_burst_has_brought_into_the_air_flies_on()
+    {
+        var stage = new Template("""
+            <Object>
+              <LiveApplication /> <LiveSpriteAtlasManager /> <Camera />
+              <Object> <ParticleSystem RateOverTime="0" /> </Object> <Object> <Director playsOnLoad="false" /> </Object>
+            </Object>
+            """, "air").Instantiate();
+        LiveApplication.Instance.Initialize(new(), stage.Get<Camera>()!);
+        var (system, director) = (stage.Find<ParticleSystem>()!, stage.Find<Director>()!);
+        director.Asset = new();
+        var track = director.Asset.Add<ParticleSystemControlTrack>("");
+        track.AddClip(new ParticleSystemControlClip { RateOverTime = 0, Bursts = [new() { Time = 1, Count = 3, Cycles = 2, Interval = 2 }] }, 0, 2);
+        track.AddClip(new ParticleSystemControlClip { RateOverTime = 0 }, 2, 6);
+        director.Bind(track, system);
+        system.Clock = director;
+        Assert.Equal([0, 3, 3, 3, 0], new[] { .5, 1.5, 2.5, 4, 7 }.Select(Seen));
+        // Nor does it come again with another beginning.
+        system.Restart(randomSeed: 1, beganAt: 6);
+        Assert.Equal(0, Seen(7.5));
+
+        int Seen(double time)
+        {
+            director.Time = time;
+            director.Evaluate();
+            Loop.Step(0);
+            return system.Object.Find<MeshRenderer>()!.Mesh!.Uv1.Count(light => light != default) / 4;
+        }
     }
 
     [Theory]

@@ -37,6 +37,35 @@ public sealed class GameShaderTests : GraphicsTest
         }
     }
 
+    /// <summary>Their mesh lies far aside; its object brings it before the camera.</summary>
+    [Theory]
+    [InlineData("Spectator")]
+    [InlineData("GlowStick")]
+    [InlineData("Glimmer")]
+    [InlineData("Spark")]
+    public void People_and_their_lights_go_with_their_object(string shader)
+    {
+        var camera = new SceneObject("Eye").Add<Camera>();
+        (camera.Target, camera.ClearColor) = (new(8, 8, TextureFormat.Rgba16F), Color.Clear);
+        var mesh = new Mesh
+        {
+            Positions = [.. Enumerable.Repeat(new Vector3(90, 0, 0), 4)], Uv1 = [.. Enumerable.Repeat(Vector4.One, 4)],
+            Uv0 = [new(-1, -1, 1, 1), new(-1, 1, 1, 1), new(1, 1, 1, 1), new(1, -1, 1, 1)], Indices = [0, 1, 2, 0, 2, 3],
+        };
+        mesh.Changed();
+        var thing = new SceneObject("People").Add<MeshRenderer>();
+        (thing.Mesh, thing.Materials, thing.Transform.Position) = (mesh, [new(Shader.Find($"Stage/{shader}"))], new(-90, 0, 2));
+        thing.Values.Set("_MainTex", Texture.White);
+        thing.Values.Set("_AuraColor", Color.White);
+        thing.Values.SetArray("_Colors", Enumerable.Repeat(Vector4.One, 10).ToArray());
+        thing.Values.SetArray("_BrightnessAnimation", Enumerable.Repeat(1f, 30).ToArray());
+        thing.Values.SetArray("_RotationAnimation", Enumerable.Repeat(Matrix4x4.Identity, 60).ToArray());
+        thing.Values.Set("_Size", Vector4.One);
+        thing.Values.Set("_StickScale", Vector4.One);
+        Loop.Step();
+        Assert.NotEqual(0, camera.Target.ReadPixel(4, 4).Z);
+    }
+
     /// <summary>This machine's driver may forgive what others refuse; the language's own compiler doesn't.</summary>
     [Fact]
     public void All_keep_to_the_language()

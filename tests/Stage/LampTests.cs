@@ -84,6 +84,7 @@ public sealed class LampTests : WorldTest
     [InlineData(20, 35)]
     [InlineData(-70, 120)]
     [InlineData(0, 0)]
+    [InlineData(180, 0)]
     public void A_head_with_two_axes_points_where_one_with_a_free_joint_would(float x, float y)
     {
         const string Head = "<Object id='pan'> <Object id='tilt' /> </Object>";
@@ -95,6 +96,19 @@ public sealed class LampTests : WorldTest
         var (tilt, pan) = LightObjectView.SeparateMovingHeadRotationAngle(lamp.Rotation.Rotation);
         var way = Vector3.Transform(Vector3.Transform(Vector3.UnitZ, Turn.About(Vector3.UnitX, tilt)), Turn.About(Vector3.UnitZ, pan));
         Assert.True(Vector3.Distance(way, Vector3.Transform(Vector3.UnitZ, lamp.Rotation.Rotation)) < .001f, $"{tilt} {pan} {way}");
+    }
+
+    [Fact]
+    public void What_tints_a_lamp_tints_each_part_of_its_beam()
+    {
+        var beam = Make("""
+            <Object id="song"> <ColorObject _gammaColor="FF0000" /> </Object>
+            <Object id="beam">
+              <ColorObject _multiplyColor="#song" />
+              <LightObjectBeamView _colorObject="#beam" SubBeamCount="2" IsSubBeamColorEnabled="true" SubBeamColors="FFFFFF 00FF00" />
+            </Object>
+            """).Find<LightObjectBeamView>()!;
+        Assert.Equal((new(1, 0, 0), new(0, 0, 0)), (beam.ColorOf(0), beam.ColorOf(1)));
     }
 
     [Fact]

@@ -150,6 +150,8 @@ public sealed class PictureEffectTests : SmallPicture
         var (_, left, edge, right) = Shadow();
         Assert.Equal((1, 0), (left, right));
         Assert.InRange(edge, .2f, .5f);
+        source.SetBlur(isEnabled: true, 5, 0, .5f, 0, 0, 5);
+        Assert.InRange(Shadow().Left, .5f, .95f);
         source.SetBlur(isEnabled: false, 0, 0, 0, 0, 0, 0);
         Assert.Equal((0, 1, 0, 0), Shadow());
 
@@ -161,6 +163,21 @@ public sealed class PictureEffectTests : SmallPicture
             return (Math.Abs(texture.Width - shadowWidth) + Math.Abs(texture.Height - shadowHeight), texture.ReadPixel(middle - 30, row).X,
                 texture.ReadPixel(middle + 1, row).X, texture.ReadPixel(middle + 30, row).X);
         }
+    }
+
+    /// <summary>It stands upright before the viewer; the mesh of all lights hangs far behind him.</summary>
+    [Fact]
+    public void A_light_is_seen_wherever_the_mesh_of_all_lights_hangs()
+    {
+        Begin();
+        var lights = new Template("""
+            <Object layer="LiveTransparent" LocalPosition="0, 0, -50">
+              <LiveFloorEffectMeshView _shader="Stage/FloorSpot" />
+              <Object LocalPosition="0, 0, 53" LocalRotation="90, 0, 0"> <LiveFloorEffectView Scale="3" /> </Object>
+            </Object>
+            """, "lights").Instantiate();
+        lights.Get<MeshRenderer>()!.Materials[0]!.Set("_MainTex", Texture.White);
+        Assert.True(Middle().X > .5f);
     }
 
     [Fact]

@@ -1,9 +1,11 @@
+using DALU2;
+
 namespace Tests.Stage;
 
 /// <summary>Tracks that set plain values.</summary>
 public sealed class PlainTrackTests : WorldTest
 {
-    static void Play<T>(ClipAsset clip, object target) where T : Track, new()
+    static Director Play<T>(ClipAsset clip, object target) where T : Track, new()
     {
         var director = new SceneObject("Director").Add<Director>();
         var timeline = new TimelineAsset();
@@ -12,6 +14,7 @@ public sealed class PlainTrackTests : WorldTest
         director.Asset = timeline;
         director.Bind(track, target);
         director.Evaluate();
+        return director;
     }
 
     [Fact]
@@ -24,6 +27,20 @@ public sealed class PlainTrackTests : WorldTest
         Assert.Equal((new Vector3(7, 0, 0), new Vector3(4)), (thing.Transform.Position, thing.Transform.LocalScale));
         Play<TransformTimelineTrack>(new TransformTimelineClip { IsLocalSpace = false, LocalPosition = new(3, 0, 0), ApplyScale = false }, thing);
         Assert.Equal((new Vector3(3, 0, 0), new Vector3(4)), (thing.Transform.Position, thing.Transform.LocalScale));
+    }
+
+    [Theory]
+    [InlineData(false, 90)]
+    [InlineData(true, 0)]
+    public void A_thing_faces_the_camera_until_its_timeline_ends(bool hasEnded, float angle)
+    {
+        var stage = new Template("<Object LocalRotation='0, 90, 0'> <LiveApplication /> <LiveStageObjectManager /> <Camera /> </Object>", "stage").Instantiate();
+        LiveApplication.Instance.Initialize(new(), stage.Get<Camera>()!);
+        var thing = new SceneObject("Thing");
+        var director = Play<RotationTimelineTrack>(new RotationTimelineClip { FollowCamera = true }, thing);
+        if (hasEnded) director.Stop();
+        LiveStageObjectManager.Instance.RunLateUpdates();
+        Assert.Equal(angle, Turn.ToAngles(thing.Transform.Rotation).Y, .01f);
     }
 
     [Fact]

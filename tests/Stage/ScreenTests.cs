@@ -105,6 +105,19 @@ public sealed class ScreenTests : GraphicsTest
         Assert.Equal((1, screen.Get<TextureMovieLayer>()), screen.Get<ScreenCompositeView>()!.GetActiveLayers());
     }
 
+    [Theory]
+    [InlineData(ScreenBlendMode.Alpha)]
+    [InlineData(ScreenBlendMode.Pma)]
+    public void The_lowest_layer_of_a_clear_mixture_fades(ScreenBlendMode mode)
+    {
+        var screen = Mixture();
+        screen.Get<ScreenCompositeView>()!.IsTransparent = true;
+        var film = Film();
+        (film.Color, film.BlendMode) = (Color.White.WithAlpha(.5f), mode);
+        screen.Get<TextureMovieLayer>()!.Set(film);
+        AssertColor(new(188 / 255f, 0, 0), At(screen, 1).Vector);
+    }
+
     const string Strips = """
         <InstancedMaterialHandler /> <InstancedMaterialRendererGroup _materialHandlers="#screen" /> <LineScreenView _rendererGroup="#screen"
         """, Wall = "<StandardScreenView _shader='Stage/Wall' _gridEnabled='false' _screenRenderers='#screen'",

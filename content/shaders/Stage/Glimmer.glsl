@@ -16,10 +16,10 @@ flat varying vec3 light;
 void main()
 {
     int now = wrapped(_AnimationIndex + uv0.w * _AnimationDataCount, _AnimationDataCount);
-    vec3 aside = normalize(cross(vec3(0.0, 1.0, 0.0), position - _CameraPosition));
+    vec3 place = (toWorld() * vec4(position, 1.0)).xyz, aside = normalize(cross(vec3(0.0, 1.0, 0.0), place - _CameraPosition));
     on = uv0.xy * 0.5 + 0.5;
     light = _Colors[int(uv0.z + 0.5)].rgb * _BrightnessAnimation[now].x;
-    gl_Position = _ViewProjection * vec4(position + aside * uv0.x * _Size.x + vec3(0.0, uv0.y * _Size.y, 0.0), 1.0);
+    gl_Position = _ViewProjection * vec4(place + aside * uv0.x * _Size.x + vec3(0.0, uv0.y * _Size.y, 0.0), 1.0);
 }
 #fragment
 void main()

@@ -33,12 +33,13 @@ void main()
     index += step(0.5, fract(own * 7.3)) * count * 0.5;
 #endif
     int now = wrapped(index, count);
-    float far = distance(position, _CameraPosition), pixel = far * _DepthToScreenHeight * _TargetSize.w, width = max(_StickScale.x, _MinWidthInPixels * pixel);
+    vec3 place = (toWorld() * vec4(position, 1.0)).xyz;
+    float far = distance(place, _CameraPosition), pixel = far * _DepthToScreenHeight * _TargetSize.w, width = max(_StickScale.x, _MinWidthInPixels * pixel);
     on = uv0.xy;
     vec2 corner = vec2(uv0.x * width, (uv0.y - _Pivot) * _StickScale.y) * uv1.x;
     vec3 turned = (_RotationAnimation[now] * vec4(corner, 0.0, 0.0)).xyz + _PositionAnimation[now].xyz;
-    vec3 aside = normalize(cross(vec3(0.0, 1.0, 0.0), position - _CameraPosition));
-    gl_Position = _ViewProjection * vec4(position + aside * turned.x + vec3(0.0, turned.y, 0.0), 1.0);
+    vec3 aside = normalize(cross(vec3(0.0, 1.0, 0.0), place - _CameraPosition));
+    gl_Position = _ViewProjection * vec4(place + aside * turned.x + vec3(0.0, turned.y, 0.0), 1.0);
     float dim = mix(1.0, _ColorDepthFactor, clamp((far - _ColorDepthFactorFrom) / _ColorDepthFactorRange, 0.0, 1.0)) * _StickScale.x / width;
     light = _Colors[int(uv0.z + 0.5)].rgb * _MultiplyColor.rgb * uv1.y * _Brightness * dim * (1.0 - 0.8 * _CrowdMood.x) * (1.0 + 0.6 * _CrowdMood.y);
 }

@@ -61,8 +61,8 @@ void main()
     cell = _CellUV[pose * 12 + int(uv0.z + 0.5)];
     on = cell.xy + vec2(mirrored * at.x + 0.5, at.y / 1.6) * cell.zw;
     at.x *= mirrored;
-    vec3 aside = normalize(cross(vec3(0.0, 1.0, 0.0), position - _CameraPosition));
-    vec3 place = position + (aside * (mirrored * at.x + act.y * at.y) + vec3(0.0, at.y + act.z * smoothstep(0.0, 0.3, uv0.y + 0.3), 0.0)) * uv1.z;
+    vec3 stand = (toWorld() * vec4(position, 1.0)).xyz, aside = normalize(cross(vec3(0.0, 1.0, 0.0), stand - _CameraPosition));
+    vec3 place = stand + (aside * (mirrored * at.x + act.y * at.y) + vec3(0.0, at.y + act.z * smoothstep(0.0, 0.3, uv0.y + 0.3), 0.0)) * uv1.z;
     gl_Position = _ViewProjection * vec4(place, 1.0);
 
     // The stage lights the side that is turned to it, the lamps outside the other one. Edges take the song's colours, faces a paler light.
@@ -81,8 +81,8 @@ void main()
     cloth = mix(mix(vec3(0.55), _SecondColor.rgb, color.g), _PeopleColor.rgb * 5.0, color.b) * 0.5 + 0.04;
     skin = mix(vec3(0.95, 0.66, 0.52), vec3(0.42, 0.24, 0.16), color.r * color.g);
     // Haze, once for all of him.
-    air = throughAir(vec3(0.0), position, 0.6);
-    float clear = throughAir(vec3(1.0), position, 0.6).r - air.r;
+    air = throughAir(vec3(0.0), stand, 0.6);
+    float clear = throughAir(vec3(1.0), stand, 0.6).r - air.r;
     dark = _PeopleColor.rgb * 1.1 * clear;
     left *= clear;
     right *= clear;
