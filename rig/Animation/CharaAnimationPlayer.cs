@@ -9,7 +9,7 @@ namespace Tavit;
 public sealed class CharaAnimationPlayer : Component
 {
     const int LayerCount = 2;
-    /// <summary>A slower clip was stopped on purpose.</summary>
+    /// <summary>A slower clip stands still.</summary>
     const float LeastSpeed = 1e-4f;
 
     [Authored] public string initialAnimationName = "";
@@ -26,6 +26,8 @@ public sealed class CharaAnimationPlayer : Component
     ActionQueue animationQueue = null!;
     /// <summary>With how long a fade each layer lets go at its animation's end.</summary>
     float[] fadeTimes = [];
+    /// <summary>The last speed that came from here.</summary>
+    float givenSpeed = 1;
     IReadOnlyList<Renderer> registered = [];
 
     /// <summary>Layer and name of what was started, layer of what was stopped.</summary>
@@ -98,7 +100,8 @@ public sealed class CharaAnimationPlayer : Component
 
     protected override void OnUpdate()
     {
-        if (ActiveAnimationSource.Speed > LeastSpeed) ActiveAnimationSource.Speed = animationSpeed;
+        // What was paused stays so; what stands still because its speed was 0 goes on with the next one.
+        if (ActiveAnimationSource.Speed > LeastSpeed || givenSpeed <= LeastSpeed) ActiveAnimationSource.Speed = givenSpeed = animationSpeed;
         skinAnimator.Update();
         // What was played over the others lets go at its end.
         for (int layer = 1; layer < skinAnimator.LayerCount; layer++)
@@ -200,14 +203,15 @@ public sealed class CharaAnimationPlayer : Component
         // Over the others even a wink has a middle in which it is wholly seen.
         float fadeTime = !crossFade ? 0 : layer == 0 ? crossFadeTime : MathF.Min(crossFadeTime, asset.skinAnimation.Length / 2);
         if (!skinAnimator.Play(layer, animationName, wrapMode, fadeTime)) return null;
-        fadeTimes[layer] = fadeTime;
+        // An animator with states has one layer, whichever is asked for.
+        if (layer < fadeTimes.Length) fadeTimes[layer] = fadeTime;
         var source = skinAnimator.GetSyncSource(layer)!;
         if (source.Name != before) source.NormalizedTime = 0;
         if (syncToLayer >= 0 && syncToLayer != layer) source.SyncSource = skinAnimator.GetSyncSource(syncToLayer);
         multiBlendShapeAnimator?.PlayAnimation(layer, asset.blendShapeAnimation, fadeTime, source);
         onOffController?.PlaySynchedAnimation(layer, asset.onOffPartsAnimation, source);
         cameraAnimator?.PlaySynchedAnimation(asset.cameraAnimation, source);
-        source.Speed = animationSpeed;
+        source.Speed = givenSpeed = animationSpeed;
         OnPlayAnimation?.Invoke(layer, animationName);
         return source;
     }

@@ -41,7 +41,8 @@ public sealed class CameraShotChangeTracker
         if (clipIndex >= 0 && Contains(clipIndex, time)) return;
         clipIndex = time > before ? FindAfter(clipIndex, time) : FindBefore(clipIndex < 0 ? clipRanges.Length : clipIndex, time);
         if (clipIndex < 0) return;
-        for (int i = 0; i < listeners.Count; i++) listeners[i].OnCameraShotChange(time, before);
+        // Some may leave when they are told.
+        foreach (var listener in listeners.ToArray()) listener.OnCameraShotChange(time, before);
     }
 
     bool Contains(int index, double time) => time >= clipRanges[index].Start && time < clipRanges[index].End;

@@ -23,7 +23,7 @@ public sealed class LiveSceneManager : StageSingleton<LiveSceneManager>
 
     [Authored] public LiveDanceTemplate DanceTemplate = null!;
     [Authored] List<SceneTimeline> _timelines = [];
-    bool autoUpdateTimelineBranch;
+    bool autoUpdateTimelineBranch, areSpringsPaused;
 
     public List<LiveSPPManager> SPPManagers { get; } = [];
 
@@ -130,6 +130,7 @@ public sealed class LiveSceneManager : StageSingleton<LiveSceneManager>
     public void Play()
     {
         IsPlaying = true;
+        areSpringsPaused = false;
         Performers.Pause(isPaused: false);
         Timelines.Play();
     }
@@ -138,6 +139,7 @@ public sealed class LiveSceneManager : StageSingleton<LiveSceneManager>
     public void Pause(bool pauseSpring)
     {
         IsPlaying = false;
+        areSpringsPaused = pauseSpring;
         Performers.Pause(pauseSpring);
         Timelines.Pause();
     }
@@ -166,7 +168,9 @@ public sealed class LiveSceneManager : StageSingleton<LiveSceneManager>
         Timelines.PushTimelineBranchStack(LiveTimelineManager.ConvertTimeToFrame(time));
         Timelines.EvaluateTimelineManually(time);
         Performers.WarmUpSpring(resetToAnimation: true, StepsToRest);
-        if (!IsPlaying) Timelines.Pause();
+        if (IsPlaying) return;
+        Timelines.Pause();
+        Performers.Pause(areSpringsPaused);
     }
 
     /// <summary>Shows every shot of every section once, so that nothing has to get ready while the show plays.</summary>

@@ -8,8 +8,9 @@ public sealed class CameraCallback(Action callBack, float depth, string name)
     public void Execute(float currentDepth)
     {
         if (frame == Time.Frame || currentDepth < depth) return;
-        callBack();
+        // The work may draw pictures itself.
         frame = Time.Frame;
+        callBack();
     }
 
     public override string ToString() => $"({name}, {depth})";

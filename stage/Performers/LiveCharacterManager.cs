@@ -7,6 +7,9 @@ namespace DALU2.Live.Character;
 [Runs(Update = UpdateOrder.PerformersEarly, Late = LateOrder.Performers)]
 public sealed class LiveCharacterManager : StageSingleton<LiveCharacterManager>
 {
+    /// <summary>Frames. Where one begins, the time may be a trifle short of it.</summary>
+    const double Rounding = .001;
+
     [Authored] Transform? _charactersRoot;
 
     /// <summary>Whose costume gave no performer leaves a gap, so that all others keep their places.</summary>
@@ -99,7 +102,7 @@ public sealed class LiveCharacterManager : StageSingleton<LiveCharacterManager>
     {
         ApplyScale();
         if (LiveTimelineManager.Instance.CurrentTimelineBranch is not { } branch) return;
-        int frame = (int)Math.Floor(branch.DirectorSet.Time * LiveTimelineManager.FramesPerSecond);
+        int frame = (int)Math.Floor(branch.DirectorSet.Time * LiveTimelineManager.FramesPerSecond + Rounding);
         branch.CharacterPositionManager.UpdateCharacterPositions(frame);
         branch.PropManager.UpdateProps();
         if (IsReachOff) DisableCharacterIKAndLookAt();

@@ -251,4 +251,19 @@ public sealed class ScreenTests : GraphicsTest
         Assert.Equal(85.051f, MathF.Asin(mesh.Positions.Max(p => p.Z)) * 180 / MathF.PI, .01f);
         Assert.All(mesh.Positions, p => Assert.Equal(1, p.Length(), 1e-5f));
     }
+
+    [Fact]
+    public void What_is_done_before_a_picture_may_draw_one_itself()
+    {
+        var manager = new SceneObject("callbacks").Add<CameraCallbackManager>();
+        Camera seen = new SceneObject("seen").Add<Camera>(), other = new SceneObject("other").Add<Camera>();
+        (seen.Target, other.Target, other.Enabled) = (new(8, 8), new(8, 8), false);
+        int times = 0;
+        manager.Add(new(() =>
+        {
+            if (++times < 5) other.Render();
+        }, 0, "mirror"));
+        Loop.Step();
+        Assert.Equal(1, times);
+    }
 }

@@ -24,6 +24,10 @@ public abstract class ClipSkinAnimator(Animator animator) : ISkinAnimator
     }
 
     public virtual void RemoveAllAnimations() => clips.Clear();
+
+    /// <summary>It still moves the figure: nothing else has taken its place, and it has not come to its end.</summary>
+    protected bool IsPlaying(ClipState? state, AnimationClip clip) =>
+        state is { IsCurrent: true } && state.Clip == clip && animator.Playing.Contains(state) && (state.Loops || state.NormalizedTime < 1);
 }
 
 /// <summary>Clips in layers: one over the other, and each fades into the next of its layer.</summary>
@@ -38,9 +42,8 @@ public sealed class LegacySkinAnimator(Animator animator, int layerCount) : Clip
     public override bool Play(int layer, string animationName, CurveWrap wrapMode, float crossFadeTime)
     {
         if (Source(layer) is not { } source || !clips.TryGetValue(animationName, out var clip)) return false;
-        // What plays already goes on; what has ended is played again.
-        if (source.State is not { } state || state.Clip != clip || !state.Loops && state.NormalizedTime >= 1)
-            source.State = animator.Play(clip, crossFadeTime, layer);
+        // What plays already goes on; anything else begins.
+        if (!IsPlaying(source.State, clip)) source.State = animator.Play(clip, crossFadeTime, layer);
         source.WrapMode = wrapMode;
         return true;
     }
@@ -72,8 +75,8 @@ public sealed class StateMachineSkinAnimator(Animator animator) : ClipSkinAnimat
 
     public override bool Play(int layer, string animationName, CurveWrap wrapMode, float crossFadeTime)
     {
-        if (!clips.ContainsKey(animationName)) return false;
-        if (syncSource.Name != animationName) syncSource.State = animator.Play(animationName);
+        if (!clips.TryGetValue(animationName, out var clip)) return false;
+        if (!IsPlaying(syncSource.State, clip)) syncSource.State = animator.Play(animationName);
         return true;
     }
 
@@ -112,15 +115,26 @@ public sealed class ClipGraphSkinAnimator(Animator animator) : ClipSkinAnimator(
     public override bool Play(int layer, string animationName, CurveWrap wrapMode, float crossFadeTime)
     {
         if (layer != 0 || !clips.TryGetValue(animationName, out var clip)) return false;
-        if (syncSource.State is { } before) times[before.Clip] = before.Time;
-        if (syncSource.State?.Clip == clip) return true;
+        if (IsPlaying(syncSource.State, clip)) return true;
+        Leave();
         syncSource.State = animator.Play(clip);
         syncSource.State.Time = times.GetValueOrDefault(clip);
         syncSource.WrapMode = wrapMode;
         return true;
     }
 
-    public override void Stop(int layer) => animator.Stop(0);
+    public override void Stop(int layer)
+    {
+        Leave();
+        animator.Stop(0);
+    }
+
+    /// <summary>A clip that was seen to its end begins anew next time.</summary>
+    void Leave()
+    {
+        if (syncSource.State is { } left) times[left.Clip] = left.Loops || left.NormalizedTime < 1 ? left.Time : 0;
+        syncSource.State = null;
+    }
 
     public override void RemoveAllAnimations()
     {

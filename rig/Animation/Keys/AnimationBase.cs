@@ -19,8 +19,8 @@ public abstract class AnimationBase : DataAsset, ITextAsset
 
     public void SetFrameCountAndRate(int count, float rate) => (frameCount, length, frameRate) = (count, count / rate, rate);
 
-    /// <summary>The frame that is seen at a time: never one that is still to come.</summary>
-    public int RoundTimeToFrame(float time) => (int)MathF.Floor(frameRate * time);
+    /// <summary>The frame that is seen at a time: never one that is still to come, but in floats its own time may be a trifle short of it.</summary>
+    public int RoundTimeToFrame(float time) => (int)MathF.Floor(frameRate * time + .001f);
 
     /// <summary>Files may be called "who@name_X" for what the clip calls "name".</summary>
     public static string GetFixedName(string originalName, string suffix)

@@ -7,7 +7,7 @@ public sealed class MorphAnimationInstance
     const float InversePlaybackFrameRate = 1 / 60f;
 
     readonly TavitAnimationTrack<MorphAnimation> track = new();
-    float timeScale, blendDuration, blendTimeRemaining;
+    float timeScale, blendDuration, blendTimeRemaining, blendedFrom;
     bool isLooping;
 
     public MorphAnimation? Animation => track.animation;
@@ -27,17 +27,17 @@ public sealed class MorphAnimationInstance
         track.Stop();
         track.Play(animation, syncSource, looping);
         (isLooping, timeScale) = (looping, newTimeScale);
-        Blend(blendTime * InversePlaybackFrameRate, isOut: false);
+        Blend(0, blendTime * InversePlaybackFrameRate, isOut: false);
     }
 
+    /// <summary>However little of it is seen so far, it becomes less from here on.</summary>
     /// <param name="fadeTime">Seconds.</param>
-    public void FadeOut(float fadeTime) => Blend(fadeTime, isOut: true);
+    public void FadeOut(float fadeTime) => Blend(Weight, fadeTime, isOut: true);
 
-    void Blend(float seconds, bool isOut)
+    void Blend(float from, float seconds, bool isOut)
     {
-        blendDuration = blendTimeRemaining = seconds;
-        IsFadingOut = isOut;
-        Weight = seconds > 0 == isOut ? 1 : 0;
+        (blendedFrom, blendDuration, blendTimeRemaining, IsFadingOut) = (from, seconds, seconds, isOut);
+        Weight = seconds > 0 ? from : isOut ? 0 : 1;
     }
 
     public void Update(float deltaTime)
@@ -46,8 +46,7 @@ public sealed class MorphAnimationInstance
         if (blendTimeRemaining > 0)
         {
             blendTimeRemaining -= passed;
-            float remaining = Math.Clamp(blendTimeRemaining / blendDuration, 0, 1);
-            Weight = IsFadingOut ? remaining : 1 - remaining;
+            Weight = float.Lerp(IsFadingOut ? 0 : 1, blendedFrom, Math.Clamp(blendTimeRemaining / blendDuration, 0, 1));
         }
         track.Update(passed);
     }

@@ -1,6 +1,6 @@
 namespace Tavit.Legacy;
 
-/// <summary>Plays one animation of a face and lets the one before fade out.</summary>
+/// <summary>Plays one animation of a face and lets those before fade out.</summary>
 /// <param name="objectCount">How many meshes the face has.</param>
 public sealed class MorphAnimationLayer(int objectCount)
 {
@@ -12,9 +12,12 @@ public sealed class MorphAnimationLayer(int objectCount)
         public readonly TavitAnimationTrack<MorphAnimation> Track = new();
         public float Weight { get; internal set; }
         internal bool IsFadingOut;
+        /// <summary>What it had when it began to fade out.</summary>
+        internal float FadedFrom;
     }
 
-    public Slot[] tracks { get; } = [new(), new()];
+    /// <summary>As many as have ever been seen at once; empty ones are used again.</summary>
+    public List<Slot> tracks { get; } = [new(), new()];
 
     public float weight = 1;
     /// <summary>How much the layer has to say about each mesh.</summary>
@@ -39,7 +42,12 @@ public sealed class MorphAnimationLayer(int objectCount)
     public void CrossFadeAnimation(MorphAnimation animation, float crossFadeTime, IAnimationSyncSource? syncSource, bool looping)
     {
         FadeOutAnimation(crossFadeTime);
-        mainTrackIndex = 1 - mainTrackIndex;
+        mainTrackIndex = tracks.FindIndex(static slot => slot.Track.animation == null);
+        if (mainTrackIndex < 0)
+        {
+            mainTrackIndex = tracks.Count;
+            tracks.Add(new());
+        }
         var slot = tracks[mainTrackIndex];
         Empty(slot);
         slot.Track.Play(animation, syncSource, looping);
@@ -49,7 +57,7 @@ public sealed class MorphAnimationLayer(int objectCount)
     {
         foreach (var slot in tracks)
         {
-            slot.IsFadingOut = true;
+            (slot.IsFadingOut, slot.FadedFrom) = (true, slot.Weight);
             // The body may be in another clip by now.
             slot.Track.StopSyncing();
         }
@@ -71,7 +79,8 @@ public sealed class MorphAnimationLayer(int objectCount)
             if (slot.Track.animation == null) continue;
             slot.Track.Update(deltaTime);
             float step = isFading ? fadeWeightPerSecond * deltaTime : 1;
-            slot.Weight = Math.Clamp(slot.Weight + (slot.IsFadingOut ? -step : step), 0, 1);
+            // All that fade out together make room for what comes in, no more.
+            slot.Weight = Math.Clamp(slot.Weight + (slot.IsFadingOut ? -step * slot.FadedFrom : step), 0, 1);
             if (slot.IsFadingOut && slot.Weight <= LeastWeight) Empty(slot);
         }
     }

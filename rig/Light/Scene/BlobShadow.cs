@@ -20,13 +20,14 @@ public sealed class BlobShadow : Component
         if (renderer != null) renderer.Enabled = false;
     }
 
-    /// <summary>A figure may come later than its root.</summary>
+    /// <summary>A figure may come later than its root, and leave with it.</summary>
     protected override void OnUpdate()
     {
-        if (rootObject.Alive() is not { } root) return;
-        if (root.Transform.Children.Count == lastRootChildCount && pivotTransform is not { IsAlive: false }) return;
-        lastRootChildCount = root.Transform.Children.Count;
-        pivotTransform = root.FindChildByName(pivotName) ?? root.FindChildByName(OtherPivotName);
+        var root = rootObject.Alive();
+        int childCount = root?.Transform.Children.Count ?? 0;
+        if (childCount == lastRootChildCount && pivotTransform is not { IsAlive: false }) return;
+        lastRootChildCount = childCount;
+        pivotTransform = root?.FindChildByName(pivotName) ?? root?.FindChildByName(OtherPivotName);
         originalHeight = Transform.Position.Y;
         if (renderer != null) renderer.Enabled = pivotTransform != null;
     }

@@ -55,6 +55,26 @@ public sealed class PerformerTests : ThreePerformers
     }
 
     [Fact]
+    public void Performers_change_their_places_with_the_very_first_picture_of_a_clip()
+    {
+        // In floats, some frames lie a little before their own time.
+        const int Cut = 123;
+        var dance = LiveTimelineManager.Instance.MVDirectorSet.GetSubDirector("Camera")!.Asset!.OutputTracks.OfType<CharacterPositionTimelineTrack>().Single();
+        double cut = LiveTimelineManager.ConvertFrameToTime(Cut);
+        dance.Clips[0].Duration = cut;
+        dance.AddClip(new CharacterPositionTimelineClip
+        {
+            CharacterPositionOffsetLists = { new() { Offsets = { new() { PositionOffsetZ = Curve.Constant(0, 1, 3) } } } },
+        }, cut, 10 - cut);
+        Begin();
+        foreach (var (frame, place) in new[] { (Cut - 1, 0), (Cut, 3) })
+        {
+            LiveTimelineManager.Instance.EvaluateTimelineManually(LiveTimelineManager.ConvertFrameToTime(frame));
+            Assert.Equal(place, Get(0).CharacterOffset.LocalPosition.Z);
+        }
+    }
+
+    [Fact]
     public void Props_keep_their_numbers_and_go_with_those_whose_weights_count()
     {
         var ball = new Template(

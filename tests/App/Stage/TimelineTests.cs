@@ -281,6 +281,28 @@ public sealed class TimelineTests : WorldTest
         }
     }
 
+    sealed class Passer(CameraShotChangeTracker tracker) : CameraShotChangeTracker.IListener
+    {
+        public int Cuts;
+
+        public void OnCameraShotChange(double newTime, double oldTime)
+        {
+            Cuts++;
+            tracker.RemoveListener(this);
+        }
+    }
+
+    [Fact]
+    public void Who_leaves_at_a_cut_takes_it_from_nobody()
+    {
+        var tracker = new CameraShotChangeTracker();
+        Passer[] passers = [new(tracker), new(tracker)];
+        foreach (var passer in passers) tracker.AddListener(passer);
+        tracker.RegisterClips([new(new AnimationClipAsset(), 0, 1, "")]);
+        tracker.PerformTracking(new SceneObject("director").Add<Director>());
+        Assert.Equal((1, 1), (passers[0].Cuts, passers[1].Cuts));
+    }
+
     [Fact]
     public void Conditions_join_and_turn_round()
     {

@@ -150,6 +150,27 @@ public sealed class AnimationSetTests : WorldTest
     }
 
     [Fact]
+    public void A_speed_of_nothing_holds_an_animation_until_there_is_another_and_a_pause_until_it_is_played()
+    {
+        var player = Player();
+        player.AddAnimationSet(Set("day", new CharaAnimationAsset { skinAnimation = Clip("walk", "leg", 9) }));
+        player.PlayAnimation(0, "walk", crossFade: false);
+        foreach (var (speed, isPaused, way) in new[] { (1f, false, .5f), (0, false, 0), (1, false, .5f), (1, true, 0), (2, false, 0) })
+        {
+            player.animationSpeed = speed;
+            if (isPaused) player.PauseAnimation();
+            Loop.Step();
+            float before = leg.LocalPosition.X;
+            Run(.5f);
+            Assert.Equal((speed, way), (speed, MathF.Round(leg.LocalPosition.X - before, 2)));
+        }
+        player.PlayAnimation(0, "walk");
+        float start = leg.LocalPosition.X;
+        Run(.5f);
+        Assert.Equal(1, leg.LocalPosition.X - start, .05f);
+    }
+
+    [Fact]
     public void Layers_of_a_face_lie_over_each_other_by_their_weight()
     {
         var face = man.Add<MultiBlendShapeAnimator>();
@@ -162,6 +183,21 @@ public sealed class AnimationSetTests : WorldTest
         face.GetLayer(1)!.objectWeights[0] = 0;
         Loop.Step();
         Assert.Equal(.2f, mouth.GetShape(0));
+    }
+
+    [Fact]
+    public void A_face_that_all_animations_share_stays_however_fast_they_follow_each_other()
+    {
+        var face = man.Add<MultiBlendShapeAnimator>();
+        for (int i = 0; i < 4; i++)
+        {
+            face.PlayAnimation(0, Face("mouth", "smile", 1), i == 0 ? 0 : .3f);
+            for (int frame = 0; frame < 6; frame++)
+            {
+                Loop.Step();
+                Assert.Equal(1, mouth.GetShape(0), 1e-3f);
+            }
+        }
     }
 
     [Fact]
@@ -311,5 +347,60 @@ public sealed class AnimationSetTests : WorldTest
         // A clip of its own goes on where it was left, a state begins anew.
         Assert.Equal(hasStates ? .5f : 1, leg.LocalPosition.X, .03f);
         Assert.False(player.Play(0, "run", default, 0));
+    }
+
+    [Theory]
+    [InlineData("layers", "end")]
+    [InlineData("layers", "stop")]
+    [InlineData("layers", "timeline")]
+    [InlineData("states", "end")]
+    [InlineData("states", "stop")]
+    [InlineData("states", "timeline")]
+    [InlineData("clips", "end")]
+    [InlineData("clips", "stop")]
+    [InlineData("clips", "timeline")]
+    public void What_has_ended_was_stopped_or_gave_way_can_be_played_again(string kind, string how)
+    {
+        var animator = man.Get<Animator>()!;
+        ISkinAnimator player = kind switch
+        {
+            "layers" => new LegacySkinAnimator(animator, 1), "states" => new StateMachineSkinAnimator(animator), _ => new ClipGraphSkinAnimator(animator),
+        };
+        var wave = Clip("wave", "arm", 1);
+        player.AddAnimationSet(new() { animations = [new() { skinAnimation = wave }], animatorController = [new("wave", wave)] });
+        Assert.True(player.Play(0, "wave", default, 0));
+        Run(how == "end" ? 2 : .3f);
+        if (how == "stop") player.Stop(0);
+        if (how == "timeline") animator.Take(this);
+        Run(.2f);
+        Assert.True(player.Play(0, "wave", default, 0));
+        Run(.1f);
+        float before = arm.LocalPosition.X;
+        Run(.3f);
+        Assert.Equal(.3f, arm.LocalPosition.X - before, .02f);
+    }
+
+    [Fact]
+    public void An_animator_with_states_plays_them_for_any_layer()
+    {
+        var wave = Clip("wave", "arm", 1);
+        man.Get<Animator>()!.AddState("wave", wave);
+        var player = Player();
+        player.AddAnimationSet(new() { Name = "day", animations = [new() { skinAnimation = wave }], animatorController = [new("wave", wave)] });
+        player.PlayAnimation(1, "wave");
+        Run(.5f);
+        Assert.Equal(.5f, arm.LocalPosition.X, .03f);
+    }
+
+    [Fact]
+    public void A_face_that_goes_while_it_still_comes_is_never_seen_more_than_before()
+    {
+        var smile = new MorphAnimationInstance();
+        smile.SetAnimation(Face("mouth", "smile", 1), 60, looping: false);
+        for (int i = 0; i < 12; i++) smile.Update(1 / 60f);
+        Assert.Equal(.2f, smile.Weight, 1e-3f);
+        smile.FadeOut(.5f);
+        for (int i = 0; i < 15; i++) smile.Update(1 / 60f);
+        Assert.Equal(.1f, smile.Weight, 1e-3f);
     }
 }

@@ -78,6 +78,14 @@ public sealed class AnimationTextTests
     }
 
     [Fact]
+    public void A_part_appears_with_the_very_frame_of_its_key()
+    {
+        const int Key = 63;
+        var parts = Read<OnOffPartsAnimation>($"PXN_VisibleAnim 1 90 30 cup 2 0 0 {Key} 1")!;
+        Assert.Equal((0, 1), (parts.GetValueAtTime(0, (Key - 1) / 30f), parts.GetValueAtTime(0, Key / 30f)));
+    }
+
+    [Fact]
     public void Null_is_nothing()
     {
         var way = Read<CharaCameraAnimation>(

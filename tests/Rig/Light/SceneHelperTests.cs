@@ -92,4 +92,20 @@ public sealed class SceneHelperTests : WorldTest
         for (int i = 0; i < 20; i++) Loop.Step();
         Assert.Equal((1, false, 0), (ends, curtain.Enabled, fade.Alpha));
     }
+
+    [Fact]
+    public void A_spot_lies_under_a_figure_as_long_as_there_is_one()
+    {
+        var spot = new SceneObject("spot").Add<MeshRenderer>();
+        var root = new SceneObject("root");
+        spot.Object.Add<BlobShadow>().rootObject = root;
+        Loop.Step();
+        Assert.False(spot.Enabled);
+        new SceneObject("Hips", new SceneObject("man", root.Transform).Transform).Transform.Position = new(2, 1, 3);
+        Loop.Step();
+        Assert.Equal((true, new(2, 0, 3)), (spot.Enabled, spot.Transform.Position));
+        root.DestroyNow();
+        Loop.Step();
+        Assert.False(spot.Enabled);
+    }
 }
