@@ -59,9 +59,9 @@ partial class LiveSceneView
     public async Task PlayTrainingStartAnimation(string? motion)
     {
         if (!await LoadTalkAnimation(motion)) return;
-        var row = MasterManager.Instance.Database.TalkAnimationTable.FindByMotion(motion);
+        PlayTalkAnimation(motion, null, pauseAfterPlay: false);
         var animator = CurrentCharacterAnimator!;
-        var state = animator.Play(talkAnimations.GetTalkAnimationModel(row.Id)!.StartAnimationClip!, 1);
+        var state = animator.Current!;
         _cameraAnimationUpdater.Play();
         await Frames.Until(() => state.NormalizedTime >= 1 || animator.Alive()?.Current != state);
     }

@@ -35,8 +35,7 @@ public static class LiveMockActivator
         LiveSceneInformation = new()
         {
             Id = song.Id, LiveSceneAssetAddress = song.LiveSceneName, LiveMotionPropScheme = Scheme(song.MotionPropInfos),
-            SppStartFrame = choice.SPPTargetFrame < 0 ? song.SPPBeganAt : choice.SPPTargetFrame,
-            SppEndFrame = song.SPPEndedAt + (choice.SPPTargetFrame < 0 ? 0 : choice.SPPTargetFrame - song.SPPBeganAt),
+            SppStartFrame = FindSectionStart(song, choice), SppEndFrame = FindSectionStart(song, choice) + song.SPPEndedAt - song.SPPBeganAt,
         },
         Lyrics = song.Lyrics.Count == 0 ? null : new() { Lyrics = song.Lyrics },
         LiveMultiEffectId = choice.LiveMultiEffectId, LiveTrackLabels = [.. choice.LiveTrackLabels], LiveSppPositions = [.. choice.LiveSppPositions],
@@ -53,12 +52,15 @@ public static class LiveMockActivator
             LiveMotionPropScheme = Scheme(spp.MotionPropInfos),
             LiveFullMovie = spp.MovieAssetCode == "" ? null : new()
             {
-                AssetCode = spp.MovieAssetCode, StartFrame = song.SPPBeganAt, Duration = song.SPPEndedAt - song.SPPBeganAt,
+                AssetCode = spp.MovieAssetCode, StartFrame = FindSectionStart(song, choice), Duration = song.SPPEndedAt - song.SPPBeganAt,
                 Framerate = ShowFilmSetting.Framerate, AspectRatio = 16f / 9,
             },
         },
         SppMotionProps = Props(choice.LiveSPPMotionPropAssets),
     };
+
+    static int FindSectionStart(LiveSongAsset song, LivePlaySettingAsset choice) =>
+        choice.SPPTargetFrame < 0 ? song.SPPBeganAt : choice.SPPTargetFrame;
 
     static List<CharacterPropRelation> Scheme(List<LiveMotionPropInfo> places) =>
         [.. places.Select(place => new CharacterPropRelation { CharacterIndex = place.CharacterIndex, ParentBoneName = place.ParentBoneName })];

@@ -72,10 +72,14 @@ public sealed class StageTests : SmallStage
         Assert.Equal(("waving", false), (stage.CurrentCharacterAnimator.Current!.Clip.Name, stage.IsMotionPlaying));
         var ball = LiveTimelineManager.Instance.CurrentTimelineBranch!.PropManager.GetPropViewFromAll(0)!;
         Assert.Equal("ball", ball.Animator.Current!.Clip.Name);
-        // With the next gesture he puts it away.
+        // With the next gesture he puts it away, also when that leads to the training.
         Assert.True(await stage.LoadTalkAnimation("nod"));
-        stage.PlayTalkAnimation("nod", null, pauseAfterPlay: false);
-        Assert.Equal(0, LiveTimelineManager.Instance.CurrentTimelineBranch!.PropManager.AllPropsCount);
+        foreach (var next in (Action[])[() => stage.PlayTalkAnimation("nod", null, pauseAfterPlay: false), () => stage.PlayTrainingStartAnimation("nod").Forget()])
+        {
+            stage.PlayTalkAnimation("wave", null, pauseAfterPlay: false);
+            next();
+            Assert.Equal(0, LiveTimelineManager.Instance.CurrentTimelineBranch!.PropManager.AllPropsCount);
+        }
     }
 
     [Fact]
