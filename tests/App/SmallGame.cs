@@ -27,13 +27,13 @@ public abstract class SmallGame : DeviceTest
         base.Dispose();
     }
 
-    /// <summary>The rows of this game. Exercises 1 to 12 train one or two parts each, 21 to 26 are for the heart, 31 is a stretch.</summary>
+    /// <summary>The rows of this game. Exercises 1 to 12 train one or two parts each, 21 to 26 are for the heart, 31 is a stretch. Song 99 is not owned.</summary>
     protected static MemoryDatabase Facts() => new(
         new AwardTable([]),
         new CharacterTable([.. new[] { 6, 9, 15, 24, 51 }.Select(id => new Character(id, $"C{id}"))]),
         new TrainerTable([new(1, 15), new(2, 51)]),
         new MuscleRankTable([new(1, 100), new(2, 300)]),
-        new MusicTable([new(2), new(3), new(17), new(39), new(1001, IsStretch: true), new(1002, IsStretch: true)]),
+        new MusicTable([new(2), new(3), new(17), new(39), new(99), new(1001, IsStretch: true), new(1002, IsStretch: true)]),
         new TrainingAnimationTable(
         [
             .. Enumerable.Range(1, 12).Select(i => new TrainingAnimation(
@@ -41,7 +41,7 @@ public abstract class SmallGame : DeviceTest
                 Arm: i % 5 == 0, Leg: i % 5 == 1, Abs: i % 5 == 2, Spine: i % 5 == 3, Trunk: i % 5 == 4 || i > 10,
                 LargeSpaceRequired: i == 12, TrainingRecordType: TrainingRecordType.Count, RecordCountPerLoop: 2)),
             .. Enumerable.Range(21, 6).Select(i => new TrainingAnimation(
-                i, 2, Easy: true, Normal: true, Hard: i != 26, SelectionWeight: 1, LoopLengthMagnification: 4,
+                i, 2, Easy: true, Normal: true, Hard: i != 26, SelectionWeight: 1, LoopLengthMagnification: 4, LargeSpaceRequired: i == 25,
                 TrainingRecordType: TrainingRecordType.Time)),
             new(31, 3),
         ]));

@@ -19,6 +19,8 @@ public sealed class VisitTests : DeviceTest
 
         await Play("return");
         Assert.Equal("毎日10分", Read().GoalText);
+        // The menu that he has begun waits for him.
+        Assert.Equal(TrainingMenu.MenuState.Started, TrainingMenu.GetMenuState());
     }
 
     async Task Play(string plan)

@@ -39,7 +39,7 @@ sealed class RestlessPlayer
 
     /// <param name="pictures">A folder for a picture of the screen that is dead.</param>
     /// <param name="seed">Another one does other things. It is told when something goes wrong.</param>
-    /// <param name="seconds">How long he plays, on our own clock.</param>
+    /// <param name="seconds">How long he plays, on our own clock; in any case until he has finished a day.</param>
     public static void Play(string pictures, int seed, double seconds)
     {
         Chance.Seed(seed);
@@ -51,7 +51,8 @@ sealed class RestlessPlayer
         try
         {
             player.GoHome();
-            for (var watch = Stopwatch.StartNew(); watch.Elapsed.TotalSeconds < seconds;) player.PlayForAWhile();
+            // Without a finished day there is no stamp to lose.
+            for (var watch = Stopwatch.StartNew(); watch.Elapsed.TotalSeconds < seconds || player.finishedDays.Count == 0;) player.PlayForAWhile();
             player.CheckStamps();
             Console.WriteLine($"{player.finishedDays.Count} days of training, {Time.Now / 60:0} minutes of the game");
         }
@@ -68,7 +69,7 @@ sealed class RestlessPlayer
         {
             Choose().Do();
             Pass(random.Next(4) == 0 ? 0 : random.NextDouble() * 1.5f);
-            if (GameData.Instance.TrainingMenu is { AllProgramsFinished: true } menu) finishedDays.Add(menu.DateKey);
+            RememberDay();
         }
         // Now and then he does what the game is made for.
         if (random.Next(3) > 0) Train();
@@ -88,6 +89,12 @@ sealed class RestlessPlayer
             else if (random.Next(250) == 0) Choose().Do();
             Pass(2);
         }
+        RememberDay();
+    }
+
+    void RememberDay()
+    {
+        if (GameData.Instance.TrainingMenu is { AllProgramsFinished: true } menu) finishedDays.Add(menu.DateKey);
     }
 
     void GoHome()

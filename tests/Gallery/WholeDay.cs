@@ -36,12 +36,22 @@ static class WholeDay
         game.TapUntil(Stands<TrainingScreenShotView>, "シェア");
         game.Keep("picture to share");
         game.WaitFor(() => Shows("つぎへ"));
+        // However often he shares it, it is one day.
+        game.TapUntil(Stands<TrainingScreenShotView>, "シェア");
+        game.WaitFor(() => Shows("つぎへ"));
         game.TapUntil(Stands<TrainingResultStampDialogView>, "つぎへ");
         game.Keep("stamp");
         // A full card leads to the choice of the next companion.
         game.TapUntil(Stands<HomeView>, "閉じる", "今日はちょうどよかった", "ちょうど", "はい", "いっしょに始める！");
         game.TapUntil(() => Shows("ショップ"), "いいえ");
         game.Keep("home again");
+        game.WaitFor(() => DALU2.BgmHandlerSwitcher.Instance.CurrentBgmHandler is DALU2.NormalBgmHandler { CurrentBgmName: TrainingRootNavigatedPresenter.DefaultBgmName });
+        // Whoever comes from another room isn't asked again.
+        game.TapUntil(() => Shows("楽曲"), "ショップ");
+        game.Press("Escape");
+        game.WaitFor(() => Shows("ショップ"));
+        game.Pass(2);
+        game.WaitFor(() => Shows("ショップ"));
         // He leaves the game open, and finds the next day's training there.
         var tomorrow = WallClock.Now.AddDays(1);
         WallClock.Set(() => tomorrow);

@@ -12,7 +12,7 @@ public sealed class RecordPageTests : SmallGame
 
     /// <summary>Where things stand on a canvas of 1334 by 750.</summary>
     static readonly Vector2 Stamps = new(230, 500), Awards = new(667, 500), Status = new(1100, 500), Back = new(60, 60),
-        Left = new(128, 428), Flip = new(1034, 60), SecondTab = new(550, 60), Hide = new(1256, 140);
+        Left = new(128, 428), Right = new(1206, 428), Flip = new(1034, 60), SecondTab = new(550, 60), Hide = new(1256, 140);
 
     readonly TestApplication application;
 
@@ -171,6 +171,9 @@ public sealed class RecordPageTests : SmallGame
         Tap(Left);
         Step(Movement);
         Assert.Contains("1/4", Texts(album));
+        Tap(Right);
+        Step(Movement);
+        Assert.Contains("2/4", Texts(album));
     }
 
     [Fact]

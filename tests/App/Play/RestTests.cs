@@ -23,6 +23,31 @@ public sealed class RestTests
         Assert.InRange(Vector3.Dot(head.ToWorldDirection(Vector3.UnitZ), toPlayer), .85f, 1);
     }
 
+    [Fact]
+    public void The_screen_counts_down_to_an_exercise_and_to_its_end()
+    {
+        using var play = new RecordedTraining();
+        float start = play.Training.Layout.Demos[0].ActualEndSecond, end = play.Training.Layout.TrainingFinishSeconds[0];
+        foreach (var (time, place, shown) in new[] { (start - 2.5f, "count", "3"), (start - .5f, "count", "1"), (end - 5.5f, "time", "00:06"), (end - .5f, "time", "00:01") })
+        {
+            play.PlayTo(time);
+            Assert.Equal(shown, play.Training.View!.Object.FindChildByName(place)!.Object.Find<Text>()!.Value);
+        }
+    }
+
+    [Fact]
+    public void What_he_trains_with_is_gone_while_he_rests()
+    {
+        using var play = new RecordedTraining(exercise: 116);
+        var bottle = DALU2.LiveTimelineManager.Instance.CurrentTimelineBranch!.PropManager.GetPropViewFromAll(0)!.Animator.Transform;
+        float next = play.Training.Layout.Demos[1].ActualStartSecond;
+        foreach (var (time, isThere) in new[] { (play.Training.Layout.TrainingStartSeconds[0] + 1, true), (next - .5f, false), (next + 1, true) })
+        {
+            play.PlayTo(time);
+            Assert.Equal(isThere, bottle.LocalScale.X > 0);
+        }
+    }
+
     /// <summary>Nilo's sign is a finger in the air.</summary>
     [Theory, InlineData(101, true), InlineData(113, false), InlineData(116, false)]
     public void He_gives_his_sign_after_an_exercise_unless_he_sits_on_the_floor_or_holds_bottles(long exercise, bool isGiven)

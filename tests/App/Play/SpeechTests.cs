@@ -29,6 +29,8 @@ public sealed class SpeechTests : WorldTest
                 ExerciseClips[] chosen = [.. program.BeatKeyAsset.DemoEndIndexes.Select(_ => exercises[next++ % exercises.Length])];
                 var words = new TrainingLines(isStretch: false, [.. chosen.Select(exercise => exercise.Model)], instructor);
                 var lines = new ProgramSpeech(program.BeatKeyAsset.CalculateActualKeySeconds(chosen), words, LengthOf).Lines;
+                string?[] names = [.. chosen.Select(exercise => words.Name(exercise.Row.Id))];
+                Assert.Equal(names, lines.Select(line => line.AudioPath).Where(names.Contains));
                 cut.AddRange(lines.Zip(lines.Skip(1)).Where(pair => pair.First.End > pair.Second.Time + Echo)
                     .Select(pair => $"{song.Title}, {instructor.Name}: {pair.First} is cut by {pair.Second}"));
             }

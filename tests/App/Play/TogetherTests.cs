@@ -58,6 +58,8 @@ public sealed class TogetherTests
     public void A_song_waits_until_the_instructor_has_had_his_time()
     {
         using var play = new RecordedTraining();
+        // As loud as trainings are set.
+        Assert.Equal(.3f, Sound.Category("MusicGameSong").Volume, .001f);
         float delay = play.Training.Layout.InitSongTime;
         Assert.InRange(delay, .5f, 10);
         RecordedTraining.Hush("MusicGameVoice", "MusicGameSE", "SystemSE");
@@ -66,6 +68,21 @@ public sealed class TogetherTests
         play.PlayTo(delay + 3);
         Assert.All(play.Moments.Zip(play.Moments.Skip(1)), pair => Assert.InRange(pair.Second.Time - pair.First.Time, 0, 2 / 60f));
         Assert.InRange(play.FindSong().Late, -.003f, .003f);
+    }
+
+    [Fact]
+    public void A_pause_cuts_his_words_and_he_goes_on_with_the_rest_of_them()
+    {
+        using var play = new RecordedTraining();
+        RecordedTraining.Hush("MusicGameSong", "MusicGameSE");
+        // He is just saying what the exercise is called.
+        play.PlayTo(play.Training.Layout.Demos[0].ActualStartSecond + 1.2f);
+        play.Tap();
+        play.Wait(1);
+        Assert.All(play.Heard[^(Sound.Rate / 2)..], sample => Assert.Equal(0, sample));
+        play.Tap();
+        play.Wait(.5f);
+        Assert.Contains(play.Heard[^(Sound.Rate / 2)..], sample => sample != 0);
     }
 
     sealed class Watch : TellingClip
@@ -124,6 +141,7 @@ public sealed class TogetherTests
             var (likeness, late) = play.FindSong();
             Assert.True(likeness > .9f, $"The song isn't heard at {play.Time:0.00} s ({likeness:0.00}).");
             Assert.InRange(late, -.003f, .003f);
+            Assert.True(LiveMainCameraEffect.Instance!.OpaqueCamera.IsActive, "The picture stands still.");
             CheckStage();
             var loop = play.Training.Layout.ActualKeySeconds.First(
                 s => s.Start > play.Time && s.PlayingAnimationType == BeatKeyAsset.ActualKeySecond.AnimationType.Loop);

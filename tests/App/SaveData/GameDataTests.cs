@@ -63,7 +63,7 @@ public sealed class GameDataTests : SmallGame
         Assert.Equal(exercises, Data.TrainingMenu!.Programs.SelectMany(p => p.TrainingModels).Select(m => m.TrainingAnimation.Id));
         Assert.Equal((2, TrainingMenu.MenuState.Started), (Data.TrainingMenu.CurrentProgramNum, TrainingMenu.GetMenuState()));
         Assert.False(Data.TrainingMenu.AllProgramsFinished);
-        Assert.Equal(1, Data.TrainingData.BodyPartsTrainingCount[(int)TrainingProgramBodyParts.Stretch]);
+        Assert.Equal((1, 30), (Data.TrainingData.BodyPartsTrainingCount[(int)TrainingProgramBodyParts.Stretch], Data.TrainingData.TrainingTime));
 
         Data.Initialize();
         Restart();

@@ -56,6 +56,7 @@ public sealed class ShopTests : AudioTest, IDisposable
         Tap(isAffordable ? "Decide" : "Cancel");
 
         Assert.Equal(isAffordable, application.TopModal != null);
+        Assert.Contains(isAffordable ? after : before, application.CurrentPresenter!.View!.Object.FindAll<Text>().Select(text => text.Value));
         Preferences.Reload();
         GameData.Reload();
         Assert.Equal(left, Data.MuscleCoin);

@@ -90,6 +90,28 @@ public sealed class DialogTests : SmallGame
         Assert.Equal(after, stored.BgmVolume.GetValueRate() * SoundUtility.SystemBgmVolumeRate, .001f);
     }
 
+    [Fact]
+    public void Each_slider_turns_a_sound_of_its_own_and_so_it_is_at_the_next_start()
+    {
+        string[] sounds = ["SystemBGM", "SystemSE", "SystemVoice", "MusicGameSong", "MusicGameSE", "MusicGameVoice"];
+        using var dialog = Loop.Wait(SystemDialogPresenter.LoadAsync(Data, 0, trainingOnly: false, isStretch: false));
+        dialog.ShowModalAsync().Forget();
+        Rest();
+        VolumeSlider[] rows = [dialog.View.Bgm, dialog.View.Se, dialog.View.Voice, dialog.View.TrainingBgm, dialog.View.TrainingSe, dialog.View.TrainingVoice];
+        for (int i = 0; i < rows.Length; i++) rows[i].Object.FindAll<Slider>(inactive: true).Single().Value = 10 * i + 11;
+        float[] chosen = [.. sounds.Select(sound => MathF.Round(Sound.Category(sound).Volume, 3))];
+        Assert.Equal([.055f, .21f, .372f, .41f, .51f, .732f], chosen);
+        dialog.View.Find("Decide").OnPointerClick(null!);
+        Rest();
+        SoundUtility.ApplySystemConfig(new());
+        SoundUtility.ApplyTrainingSystemConfig(new(), isStretch: false);
+        Preferences.Flush();
+        Restart();
+        SoundUtility.ApplySystemConfig(SystemConfig.Load());
+        SoundUtility.ApplyTrainingSystemConfig(SystemConfig.Load(), isStretch: false);
+        Assert.Equal(chosen, sounds.Select(sound => MathF.Round(Sound.Category(sound).Volume, 3)));
+    }
+
     [Theory]
     [InlineData("7", "75", "07:59")]
     [InlineData("99", "", "23:00")]
@@ -97,6 +119,7 @@ public sealed class DialogTests : SmallGame
     [InlineData("２０", "３０", "20:30")]
     public void Reminders_come_at_a_time_of_day(string hour, string minute, string expected)
     {
+        Data.UpdateTrainer(Facts().TrainerTable.All[0]);
         using var dialog = Loop.Wait(SystemDialogPresenter.LoadAsync(Data, 3, trainingOnly: false, isStretch: false));
         var shown = dialog.ShowModalAsync();
         Rest();
@@ -115,6 +138,45 @@ public sealed class DialogTests : SmallGame
         stored.LoadPreferences();
         Assert.Equal(expected, $"{stored.PushNotificationHour}:{stored.PushNotificationMinute}");
         Assert.True(stored.PushNotificationEnabled && shown.IsCompleted);
+        Assert.Equal(expected, $"{PushNotificationManager.Instance.Reminders[0].Time:HH:mm}");
+    }
+
+    [Theory]
+    [InlineData("Decide", "毎日10分")]
+    [InlineData("Cancel", null)]
+    public void A_goal_is_only_taken_over_when_it_is_decided(string end, string? goal)
+    {
+        using var dialog = Loop.Wait(GoalSettingDialogPresenter.LoadAsync("走る"));
+        var shown = dialog.ShowModalAsync();
+        Rest();
+        Write("毎日10分");
+        dialog.View.Find(end).OnPointerClick(null!);
+        Rest();
+        Assert.Equal((true, goal), (shown.IsCompleted, dialog.GoalText));
+    }
+
+    /// <summary>Everything on it is turned: the level, how often the heart gets going, the trunk and the size of the room.</summary>
+    [Theory]
+    [InlineData("Decide", TrainingDifficulty.Hard, ExerciseFrequency.All, TrainingPartDifficulty.Hard, TrainingChartSmallRoomMode.On)]
+    [InlineData("Cancel", TrainingDifficulty.Normal, ExerciseFrequency.Middle, TrainingPartDifficulty.Normal, TrainingChartSmallRoomMode.Off)]
+    public void A_chart_is_kept_when_it_is_decided_and_else_it_stays(
+        string end, TrainingDifficulty level, ExerciseFrequency frequency, TrainingPartDifficulty trunk, TrainingChartSmallRoomMode room)
+    {
+        Data.Save();
+        using var dialog = Loop.Wait(TrainingMenuDialogPresenter.LoadAsync(Data));
+        dialog.ShowModalAsync().Forget();
+        Rest();
+        // The strips of tabs: the dialog's pages, the level, and the parts of the body.
+        TabBar[] strips = [.. dialog.View.Object.FindAll<TabBar>(inactive: true)];
+        strips[1].OnClickTabBarItem((int)TrainingDifficulty.Hard);
+        strips[^1].OnClickTabBarItem((int)TrainingPartDifficulty.Hard);
+        // Its left end.
+        dialog.View.Object.FindAll<Slider>(inactive: true).Single().Value = 0;
+        dialog.View.Object.FindAll<Toggle>(inactive: true).Single().IsOn = true;
+        dialog.View.Find(end).OnPointerClick(null!);
+        Rest();
+        Restart();
+        Assert.Equal((level, frequency, trunk, room), (Data.TrainingDifficulty, Data.ExerciseFrequency, Data.TrunkDifficulty, Data.SmallRoomMode));
     }
 
     /// <summary>The chart can't be decided while it leaves nothing to train.</summary>

@@ -59,6 +59,27 @@ public sealed class TalkTests : SmallGame
             "/JumpMuscleLoad *easy 1 | /JumpMuscleLoad *usual 2 | /JumpMuscleLoad *hard 3 | *easy | : more? | *usual | : usual | *hard | : less?"));
     }
 
+    /// <summary>Every day ends with it.</summary>
+    [Theory]
+    [InlineData("はい", "また明日！")]
+    [InlineData("いいえ", "ゆっくり休んで。")]
+    public void Whether_he_comes_again_is_answered_as_it_was_meant(string tapped, string answer)
+    {
+        using var application = TestApplication.Start();
+        Ship(new(new TalkTable([new(1, 4, 15)]), new TalkParagraphTable(
+            [new(1, 1, Arg1: "*yes", Arg2: "*no", Message: "明日も来る？"), new(2, 1, "*yes"), new(3, 1, Message: "また明日！"), new(4, 1, "*no"), new(5, 1, Message: "ゆっくり休んで。")])));
+        Content.AddViews();
+        var talk = new TalkPlayPresenter { TalkModel = new(MasterManager.Instance.Database.TalkTable.All[0]) };
+        talk.TalkModel.NextCurrentCommandIndex();
+        var asked = talk.ExecuteParagraphFunction("training_result_continue_question");
+        for (int i = 0; i < 60; i++) Loop.Step();
+        application.TopModal!.View.Object.FindAll<ButtonView>()
+            .First(button => button.Object.FindAll<Text>().Any(label => label.Value == tapped)).OnPointerClick(null!);
+        Assert.True(Loop.Wait(asked));
+        talk.TalkModel.NextCurrentCommandIndex();
+        Assert.Equal(answer, talk.TalkModel.CurrentParagraph!.Message);
+    }
+
     [Theory]
     [InlineData("/AddTrainingChartLevel -1", 0, TrainingDifficulty.Easy, ExerciseFrequency.High)]
     [InlineData("/AddTrainingChartLevel 5", 1, TrainingDifficulty.Hard, ExerciseFrequency.Middle)]

@@ -6,17 +6,18 @@ public sealed class BookingTests : SmallGame
 {
     /// <summary>Ranks begin at 0, 100 and 300 points. A step is rank:before→after/required.</summary>
     [Theory]
-    [InlineData(0, 50, "1:0→50/100")]
-    [InlineData(80, 130, "1:80→100/100 2:0→30/200")]
-    [InlineData(280, 330, "2:180→200/200 3:200→200/0")]
-    [InlineData(330, 330, "3:200→200/0")]
-    public void Experience_moves_the_rank_until_the_last_one(int before, int after, string steps)
+    [InlineData(0, 50, "1:0→50/100", .5f)]
+    [InlineData(80, 130, "1:80→100/100 2:0→30/200", .15f)]
+    [InlineData(280, 330, "2:180→200/200 3:200→200/0", 1)]
+    [InlineData(330, 330, "3:200→200/0", 1)]
+    public void Experience_moves_the_rank_until_the_last_one(int before, int after, string steps, float gauge)
     {
         Data.MuscleExp = before;
         var result = Book();
         Assert.Equal(after, Data.MuscleExp);
         var shown = result.RankProgresses.Select(s => $"{s.Rank}:{s.BeforeValue}→{s.AfterValue}/{s.RequiredValueForRankUp}");
         Assert.Equal(steps, string.Join(' ', shown));
+        Assert.Equal(gauge, Math.Min(new MuscleRankModel(Data).NextRankProgress, 1), 1e-5f);
     }
 
     [Theory]

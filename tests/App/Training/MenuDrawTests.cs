@@ -65,6 +65,7 @@ public sealed class MenuDrawTests : SmallGame
             Assert.Equal(instructors, instructors.Distinct());
             var songs = menu.Programs.Skip(1).SkipLast(1).Take(4).Select(p => p.MusicId).ToArray();
             Assert.Equal(songs, songs.Distinct());
+            Assert.DoesNotContain(menu.Programs, program => program.MusicId == 99);
         }
         Assert.Equal(counts, met.Order());
     }
