@@ -60,8 +60,8 @@ public sealed class PushNotificationManager : Component
         Instance.RefreshNotifications(SystemConfig.Load(), GameDataUtil.IsTrainingCompleteToday(), isNew);
 
     /// <summary>Replaces all reminders. Without a companion there are none.</summary>
-    /// <param name="isNew">What is due in this very minute is said. Otherwise it has been said already, and has brought the player here.</param>
-    public void RefreshNotifications(SystemConfig systemConfig, bool todayTrainingFinished, bool isNew = true)
+    /// <param name="isNew">What is due in this very minute is said, too. Otherwise that has happened, and has brought the player here.</param>
+    public void RefreshNotifications(SystemConfig systemConfig, bool todayTrainingFinished, bool isNew = false)
     {
         bool hadReminders = File.Exists(Reminder.FilePath);
         CancelAllNotifications();

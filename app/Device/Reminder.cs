@@ -18,7 +18,7 @@ public sealed record Reminder(string Title, string Body, DateTime Time, bool IsD
     }
 
     /// <summary>All that the game does when the desktop has only started it to remind.</summary>
-    /// <param name="path">What the game has left to be said; without it the desktop is to forget the game until that leaves something new.</param>
+    /// <param name="path">What the game has left to be said. Without it the desktop forgets the game, until that enters itself anew.</param>
     public static void SayFrom(string path)
     {
         // The desktop's scheduler ends whatever still runs when the game has ended, so each note is waited for.

@@ -68,8 +68,8 @@ partial class LiveSceneView
     /// <summary>Close pictures go up with spikes and buns, so that their upper edge doesn't cut them.</summary>
     float FindHairAboveUsual()
     {
-        var hair = CurrentCharacterAnimator.Alive()?.Object.FindAll<SkinnedRenderer>().FirstOrDefault(renderer => renderer.Object.Name == "Hair");
-        return hair?.Mesh is { } mesh ? MathF.Max(0, mesh.Positions.Max(p => p.Y) - UsualHairTop) : 0;
+        var hair = CurrentCharacterAnimator.Alive()?.Object.FindAll<SkinnedRenderer>().FirstOrDefault(part => part.Object.Name == "Hair");
+        return hair?.Mesh is { } mesh ? MathF.Max(0, mesh.Bounds.Max.Y - UsualHairTop) : 0;
     }
 
     /// <summary>Other places from which an exercise is seen well: its own, or those of all.</summary>

@@ -31,7 +31,7 @@ public static class ContentLibrary
     }
 
     /// <summary>Takes up what the host has now. What can't be had leaves in use what was.</summary>
-    /// <param name="complete">Fetches the assets that the game can't do without, and tells whether they are here. The old ones stay until then.</param>
+    /// <param name="complete">Fetches what the game can't do without, and tells whether it is here. Until then the old assets stay in use.</param>
     /// <returns>False when the host wants a newer game than this one.</returns>
     /// <exception cref="CatalogLoadFailedException">Something the game needs can't be had.</exception>
     public static async Task<bool> UpdateAsync(Func<Task<bool>>? complete = null)

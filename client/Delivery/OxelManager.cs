@@ -44,7 +44,7 @@ public static partial class OxelManager
         (uriBuilder, AssetBundleProviderSettings.UriBuilder) = (builder, builder);
     }
 
-    /// <summary>Makes exactly these catalogs the imported ones. What was in use goes only when they have come, fit together and are complete.</summary>
+    /// <summary>Makes exactly these catalogs the imported ones, but not before all of them have come, fit together and are complete.</summary>
     /// <param name="complete">Fetches the assets that nobody can do without, by the new catalogs, and tells whether they are here.</param>
     /// <returns>False when they aren't: what was in use is in use again.</returns>
     /// <exception cref="CatalogLoadFailedException">One of them can't be had; what was in use stays.</exception>

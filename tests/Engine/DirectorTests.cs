@@ -217,8 +217,6 @@ public sealed class DirectorTests : WorldTest
         director.Object.DestroyNow();
         Run(.1);
         Assert.Equal(9, figure.Transform.LocalPosition.X);
-
-        static AnimationClip Stand(float x) => new() { Length = 1, Poses = [new("", 1) { Positions = [new(x, 0, 0)] }] };
     }
 
     [Fact]
@@ -239,9 +237,9 @@ public sealed class DirectorTests : WorldTest
             director.Evaluate();
             return figure.Transform.LocalPosition.X;
         }
-
-        static AnimationClip Stand(float x) => new() { Length = 1, Poses = [new("", 1) { Positions = [new(x, 0, 0)] }] };
     }
+
+    static AnimationClip Stand(float x) => new() { Length = 1, Poses = [new("", 1) { Positions = [new(x, 0, 0)] }] };
 
     public sealed class Lamp : TimelineTarget
     {

@@ -68,7 +68,9 @@ public sealed class LampTests : WorldTest
             <Object id="beam"> <ColorObject /> <LightObjectBeamView _colorObject="#beam" /> <LightObjectView BeamView="#beam" /> </Object>
             <LightObjectGroup _lightObjectViews="#beam" />
             <Object id="show"> <Director playsOnLoad="false"> <asset> <tracks> <LightObjectColorTimelineTrack> <clips> <TimelineClip duration="1"> <asset>
-              <LightObjectColorTimelineClip SeparateColors="true" SourceColors="FFFFFF 000000"> <Animation IsLineGradation="true" /> </LightObjectColorTimelineClip>
+              <LightObjectColorTimelineClip SeparateColors="true" SourceColors="FFFFFF 000000">
+                <Animation IsLineGradation="true" />
+              </LightObjectColorTimelineClip>
             </asset> </TimelineClip> </clips> </LightObjectColorTimelineTrack> </tracks> </asset> </Director> </Object>
             """);
         var director = stage.Find<Director>()!;

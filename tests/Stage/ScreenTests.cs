@@ -118,9 +118,9 @@ public sealed class ScreenTests : GraphicsTest
         AssertColor(new(188 / 255f, 0, 0), At(screen, 1).Vector);
     }
 
-    const string Strips = """
-        <InstancedMaterialHandler /> <InstancedMaterialRendererGroup _materialHandlers="#screen" /> <LineScreenView _rendererGroup="#screen"
-        """, Wall = "<StandardScreenView _shader='Stage/Wall' _gridEnabled='false' _screenRenderers='#screen'",
+    const string Strips = "<InstancedMaterialHandler /> <InstancedMaterialRendererGroup _materialHandlers='#screen' />"
+        + "<LineScreenView _rendererGroup='#screen'",
+        Wall = "<StandardScreenView _shader='Stage/Wall' _gridEnabled='false' _screenRenderers='#screen'",
         Surround = "<OutsideScreenView _shader='Stage/Wall' _gridEnabled='false' _screenRenderers='#screen'";
 
     [Theory]

@@ -26,7 +26,8 @@ public sealed class SharedLightTests : WorldTest, IAssetSource
               <_spriteAtlasAssetsMV> <A value="Faulty" /> <A value="Flares" /> </_spriteAtlasAssetsMV> </LiveSpriteAtlasManager>
             """);
         Assert.Equal(new(.25f, .5f, .125f, .125f), sprites.GetSpriteUV("Effects/Spot"));
-        Assert.Equal((true, false), (LiveSpriteAtlasManager.TryFind("Effects", "Effects/Spot", out _), LiveSpriteAtlasManager.TryFind("Faulty", "Effects/Spot", out _)));
+        Assert.True(LiveSpriteAtlasManager.TryFind("Effects", "Effects/Spot", out _));
+        Assert.False(LiveSpriteAtlasManager.TryFind("Faulty", "Effects/Spot", out _));
         Assert.Equal(32, sprites.GetSprite("Effects", "Spot")!.Width);
         Assert.Equal(["Spot", "Beam", "Ring"], sprites.GetSpriteNames("Effects"));
         Assert.Equal((default, null, false), (sprites.GetSpriteUV("Effects/Sun"), sprites.GetAtlasTexture("Suns"), sprites.HasSprite("", "Spot")));

@@ -8,8 +8,8 @@ public static class Pointer
 
     static readonly PointerEvent Event = new();
     static SceneObject? hovered, clicked, dragged;
-    /// <summary>The object that the last press was for, by its number; 0 for none.</summary>
-    static int answered;
+    /// <summary>Whom the last press has met.</summary>
+    static SceneObject? met;
     static bool isDragging;
 
     /// <summary>The topmost object of the interface, or of the world where there is none.</summary>
@@ -99,16 +99,14 @@ public static class Pointer
         Tell<IPointerEnter>(now, static (c, e) => c.OnPointerEnter(e));
     }
 
-    /// <param name="isSecondHalf">Of a double click.</param>
-    static void Press(bool isSecondHalf)
+    /// <param name="isSecond">Of a double click.</param>
+    static void Press(bool isSecond)
     {
         var under = Find(Event.Pixel);
         var pressed = OwnerOf<IPointerDown>(under) ?? OwnerOf<IPointerClick>(under);
-        int id = pressed?.InstanceID ?? 0;
-        // It was meant for what the first half has met, not for what that has brought to the same place: a question, say, and its "Yes".
-        bool isSamePlace = Vector2.Distance(Event.Position, Event.Start) <= DragThreshold;
-        if (isSecondHalf && isSamePlace && answered != 0 && id != answered) return;
-        answered = id;
+        // It was meant for what the first press has met, not for what that has brought to the same place: a question, say, and its "Yes".
+        if (isSecond && met != null && pressed != met && Vector2.Distance(Event.Position, Event.Start) <= DragThreshold) return;
+        met = pressed;
         Event.Start = Event.Position;
         clicked = OwnerOf<IPointerClick>(under);
         Event.Pressed = pressed;

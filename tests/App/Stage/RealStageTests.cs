@@ -116,10 +116,10 @@ public sealed class RealStageTests : GraphicsTest
         stage.SetSongTime(0);
         var pictures = new[] { LiveSceneType.Home, LiveSceneType.Talk }.Select(scene => See(stage, scene)).ToArray();
         var values = new List<(string, object?)>();
-        foreach (var led in LiveTimelineManager.Instance.Object.FindAll<TimelineTarget>(inactive: true))
+        foreach (var target in LiveTimelineManager.Instance.Object.FindAll<TimelineTarget>(inactive: true))
         {
-            values.Add(($"{led} is there", led.Object.Active));
-            AddValues(values, $"{led}", led);
+            values.Add(($"{target} is there", target.Object.Active));
+            AddValues(values, $"{target}", target);
         }
         return (pictures, values);
     }
