@@ -105,7 +105,8 @@ public sealed class EyeLookAnimation : EyeLookNew.IEyeLookProvider
             var highlight = (centerHighlight + Place(i < 2 ? eyeHighlightOffsetHelpers[i] : null)) * perMetre;
             if (data.applyLimitsToAnimation) Limit(data, i % 2 == 0, ref pupil, ref highlight);
             eyeOffsets[i] = new(pupil, 1 / scale.X, 1 / scale.Y);
-            eyeHighlightRotations[i].X = eye == null ? 0 : -eye.LocalAngles.Z;
+            // Counted to either side, a turn fades on the short way.
+            eyeHighlightRotations[i].X = eye == null ? 0 : -DrivenKey.ClampDegrees(eye.LocalAngles.Z);
             (eyeHighlightOffsets[i].X, eyeHighlightOffsets[i].Y) = (highlight.X, highlight.Y);
         }
 

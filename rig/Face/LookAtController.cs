@@ -93,6 +93,12 @@ public sealed class LookAtController : Component
         if (lookTarget.Alive() == null) LookAt(AutoLookAtTargetToggle.FindMainCamera(), 0);
     }
 
+    /// <summary>The eyes go on without it.</summary>
+    protected override void OnDisabled()
+    {
+        if (EyeLookController.Alive() is { } eyes) eyes.updateAutomatically = true;
+    }
+
     protected override void OnLateUpdate()
     {
         if (AutoTargetToggle.Alive() is { } toggle && toggle.ComputeCurrentTarget(lookTarget) is var wanted && wanted != lookTarget) LookAt(wanted);

@@ -11,7 +11,7 @@ public sealed class HeelLifter : Follower
 
     public override void Apply()
     {
-        if (IsActivated && HipBone.Alive() != null) HipBone!.LocalPosition += HipBone.ToLocalVector(new(0, Offset, 0));
+        if (IsActivated && HipBone.Alive() != null) HipBone!.Position += new Vector3(0, Offset, 0);
     }
 
     /// <summary>Lifts an object for good, by a new one between it and its parent.</summary>

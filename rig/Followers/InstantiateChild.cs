@@ -15,8 +15,9 @@ public sealed class InstantiateChild : Component
     {
         int count = Transform.Children.Count;
         if (count == lastChildCount) return;
-        lastChildCount = count;
         if (count > 0) Instantiate();
+        // What it hangs on itself is nobody new.
+        lastChildCount = Transform.Children.Count;
     }
 
     public void Instantiate()

@@ -217,6 +217,12 @@ public sealed class SpringBone : Component
         tailPos = headPosition + Vector3.Lerp((tailPos - headPosition).Normal(), direction, held).Normal() * BoneLength;
     }
 
+    /// <summary>Takes the tail along while the bone doesn't swing. When it does again, it begins where it is then.</summary>
+    internal void FollowAnimation()
+    {
+        if (IsInitialized) tailPos = prevTailPos = Transform.Position + Vector3.Transform(BoneAxis, Transform.Rotation) * BoneLength;
+    }
+
     /// <summary>Turns the bone towards its tail.</summary>
     public void ApplyRotation(Vector3 headPosition)
     {

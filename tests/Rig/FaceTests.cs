@@ -41,6 +41,18 @@ public class FaceTests : WorldTest
     }
 
     [Fact]
+    public void A_turned_highlight_comes_back_on_the_short_way()
+    {
+        var (root, eyes, _) = Face(limited: true);
+        new SceneObject("C_3_L_FaceLook", root.Transform).Transform.LocalAngles = new(0, 0, -10);
+        // He is halfway to looking at the player.
+        new SceneObject("C_3_C_FaceLookTargetSwitch", root.Transform).Transform.LocalPosition = new(.005f, 0, 0);
+        root.Get<EyeLookNew>()!.Initialize();
+        Loop.Step();
+        Assert.Equal(5, eyes.SlotValues(1).GetVector("g_UVRotation").X, 3);
+    }
+
+    [Fact]
     public void Eyes_follow_a_target_within_their_side()
     {
         var (root, eyes, _) = Face(limited: true);
@@ -101,6 +113,18 @@ public class FaceTests : WorldTest
         while (look.CurrentVelocity == default) Loop.Step(1 / 120f);
         Assert.Equal(.04917f, look.CurrentVelocity.Length(), 4);
         Assert.Equal(.00041f, look.CurrentLookPosition.X, 5);
+    }
+
+    [Fact]
+    public void Eyes_still_move_when_the_head_stops_following()
+    {
+        var (root, eyes, gaze) = Face(limited: false);
+        var look = root.Add<LookAtController>();
+        Loop.Step();
+        look.Enabled = false;
+        gaze.LocalPosition = new(.0004f, 0, 0);
+        Loop.Step();
+        Assert.Equal(-.06f, eyes.SlotValues(1).GetVector("g_UVOffsetScale").X, 4);
     }
 
     [Fact]

@@ -30,6 +30,17 @@ public sealed class FollowerTests : WorldTest
         Near(Vector3.UnitZ, staff.Transform.Up);
     }
 
+    [Fact]
+    public void Heels_lift_him_upwards_however_he_bends()
+    {
+        var hips = At(0, 1, 0, At(0, 0, 0));
+        hips.LocalAngles = new(60, 0, 0);
+        var heels = hips.Parent!.Object.Add<HeelLifter>();
+        (heels.HipBone, heels.Offset, heels.IsActivated) = (hips, .1f, true);
+        Loop.Step();
+        Near(new(0, 1.1f, 0), hips.Position);
+    }
+
     [Theory]
     [InlineData(-.9f, -.3f, 1, -.3f)]
     [InlineData(-.7f, -.7f, 1, -.7f)]
@@ -93,6 +104,8 @@ public sealed class FollowerTests : WorldTest
         (rotator.isRotating, rotator.speed, rotator.pivot) = (true, 90, At(1, 0, 0));
         var hook = At(0, 0, 0).Object.Add<InstantiateChild>();
         (hook.sourceObject, hook.parentName) = (new Template("<Object name='Hat' />", "hat"), "head");
+        var nail = At(0, 0, 0, At(0, 0, 0)).Parent!.Object.Add<InstantiateChild>();
+        (nail.sourceObject, nail.parentName) = (hook.sourceObject, "place");
         Loop.Step(1);
         Assert.Equal(30, camera.FieldOfView, 3);
         zoom.Transform.LocalPosition = default;
@@ -101,6 +114,8 @@ public sealed class FollowerTests : WorldTest
         Loop.Step(1);
         Assert.Equal(1, camera.FieldOfView, 3);
         Near(new(0, 3, 0), hook.Transform.Children[0].Children.Single().Position);
+        // One hat, though it hangs on the nail itself.
+        Assert.Equal(2, nail.Transform.Children.Count);
 
         var rooms = At(0, 0, 0).Object.Add<VisibilityController>();
         Transform first = At(0, 0, 0), second = At(0, 0, 0);

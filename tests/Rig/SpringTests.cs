@@ -1,3 +1,5 @@
+using Tavit.SpringBoneJobs;
+
 namespace Tests.Rig;
 
 public class SpringTests : WorldTest
@@ -99,6 +101,35 @@ public class SpringTests : WorldTest
         bone.Transform.LocalRotation = Turn.FromAngles(0, 0, 70);
         manager.UpdateDynamics();
         Assert.Equal((turn, tail), (bone.Transform.LocalRotation, bone.tailPos));
+    }
+
+    /// <summary>Meanwhile he has walked on.</summary>
+    [Fact]
+    public void A_bone_that_swings_again_begins_where_it_is()
+    {
+        AssertCalm((_, bone, swings) => bone.Enabled = swings);
+        AssertCalm((manager, _, swings) => manager.dynamicsRatio = swings ? 1 : 0);
+        AssertCalm((manager, _, swings) => manager.Enabled = swings);
+        AssertCalm((manager, _, swings) => manager.Object.Active = swings);
+        new SceneObject("Crowd").Add<SpringBoneJobManager>();
+        AssertCalm((manager, _, swings) => manager.Object.Active = swings);
+        AssertCalm((manager, _, swings) => manager.isPaused = !swings);
+
+        static void AssertCalm(Action<SpringManager, SpringBone, bool> switchTo)
+        {
+            var (manager, bone) = Hang(.2f);
+            manager.automaticUpdates = true;
+            Loop.Step(1f / 60);
+            switchTo(manager, bone, false);
+            for (int i = 0; i < 60; i++)
+            {
+                manager.Transform.Position += new Vector3(.02f, 0, 0);
+                Loop.Step(1f / 60);
+            }
+            switchTo(manager, bone, true);
+            Loop.Step(1f / 60);
+            AssertNear(new(0, -.2f, 0), bone.tailPos - bone.GetHeadPosition());
+        }
     }
 
     /// <summary>As when he draws the tail of his hair through his hand.</summary>
