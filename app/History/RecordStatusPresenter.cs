@@ -47,7 +47,9 @@ public sealed class RecordStatusPresenter : RecordNavigatedPresenter<RecordStatu
             yield return ("", Text($"{exercise.Name}　{count}{TrainingCountUnit(exercise.TrainingRecordType)}"));
         }
         yield return ("インストラクター別曲数", "");
-        foreach (var (id, count) in counts.InstructorTrainingCount.OrderByDescending(entry => entry.Value)
+        // Whoever has left the game has no name any more.
+        foreach (var (id, count) in counts.InstructorTrainingCount.Where(entry => database.CharacterTable.TryFindById(entry.Key, out _))
+            .OrderByDescending(entry => entry.Value)
             .ThenBy(entry => database.CharacterTable.FindById(entry.Key).OrderNum))
             yield return ("", Text($"{NameOf(id)}　{count}曲"));
 

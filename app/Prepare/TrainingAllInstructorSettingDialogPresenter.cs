@@ -49,7 +49,8 @@ public sealed class TrainingAllInstructorSettingDialogPresenter : AudibleDialogP
 
     async Task ShowInstructor()
     {
-        var character = MasterManager.Instance.Database.CharacterTable.FindById((int)gameData.FixedInstructorCharacterId);
+        // When he has left the game, his place is empty until the player chooses another one.
+        if (!MasterManager.Instance.Database.CharacterTable.TryFindById((int)gameData.FixedInstructorCharacterId, out var character)) return;
         pictures.RequireAsset<Sprite>(CharacterPath.Square1(character.Id));
         await ExecuteSingleLoadingTask(canRetry: true, pictures.LoadAllRequestsAsync);
         View.UpdateInstructorButton(character, pictures);

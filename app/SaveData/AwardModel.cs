@@ -36,15 +36,17 @@ public sealed class AwardModel : IJsonOnSerializing, IJsonOnDeserialized
     /// <summary>Whether the award's condition holds now. One that lacks a number it needs can't be met.</summary>
     public bool IsAchieved(Award award)
     {
-        var data = GameData.Instance;
+        var (data, database) = (GameData.Instance, MasterManager.Instance.Database);
         var counts = data.TrainingData;
         return (AwardType)award.TypeId switch
         {
             AwardType.TrainingDays => GameDataUtil.GetAllStampCount() >= award.Value,
             AwardType.TrainingContinuous => GameDataUtil.GetAllTrainingContinuedCount() >= award.Value,
             AwardType.TrainingTime => counts.TrainingTime / 60 / 60 >= award.Value,
-            AwardType.InstructorComplete => counts.InstructorTrainingCount.Values.All(count => count != 0),
-            AwardType.SongComplete => counts.MusicTrainingCount.Values.All(count => count != 0),
+            // What has left the game can't be asked for.
+            AwardType.InstructorComplete =>
+                counts.InstructorTrainingCount.All(entry => entry.Value != 0 || !database.CharacterTable.TryFindById(entry.Key, out _)),
+            AwardType.SongComplete => counts.MusicTrainingCount.All(entry => entry.Value != 0 || !database.MusicTable.TryFindById(entry.Key, out _)),
             AwardType.TrainerStampCardCount =>
                 data.StampCardDatas.Count(card => card.TrainerId == award.TargetId && card.IsCompleted) >= award.Value,
             AwardType.BodyPartTrainingCount => HasTrained(counts.BodyPartsTrainingCount, award),

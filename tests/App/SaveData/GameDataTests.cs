@@ -94,6 +94,18 @@ public sealed class GameDataTests : SmallGame
         Assert.Equal((17, TrainingMenu.MenuState.Started), (Data.TrainingMenu.CurrentProgram.MusicId, TrainingMenu.GetMenuState()));
     }
 
+    [Fact]
+    public void Whoever_has_left_the_game_is_neither_named_nor_asked_for()
+    {
+        var counts = Data.TrainingData.InstructorTrainingCount;
+        foreach (int instructor in counts.Keys.Where(id => id != 9).ToArray()) counts[instructor] = 1;
+        var facts = Facts().ToImmutableBuilder();
+        facts.Remove<Character>(9);
+        Ship(facts.Build());
+        Assert.Equal(["C6　1曲", "C15　1曲", "C24　1曲", "C51　1曲"], RecordStatusPresenter.Rows().Select(row => row.Value).TakeLast(4));
+        Assert.True(Data.AwardModel.IsAchieved(new(1, TypeId: (int)AwardType.InstructorComplete)));
+    }
+
     /// <summary>A game killed between two saves would book the program again, or lose the stamp of the day.</summary>
     [Fact]
     public void A_program_is_booked_and_left_behind_in_one_save()
