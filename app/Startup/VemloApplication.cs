@@ -94,7 +94,10 @@ public sealed class VemloApplication : ApplicationBase
     /// <summary>The dialog on top gets the key, or else the screen. From the title nothing leads back but the way out of the full screen.</summary>
     void OnBackKey()
     {
-        if (TopModal is { } modal) modal.OnBackKey();
+        if (TopModal is { } modal)
+        {
+            if (!modal.View.IsAppearing) modal.OnBackKey();
+        }
         else if (CurrentPresenter is TitlePresenter && Game.Window is { IsFullScreen: true } window) window.IsFullScreen = false;
         else CurrentPresenter?.OnBackKey();
     }

@@ -10,7 +10,7 @@ public static class AssetBundleProviderSettings
 {
     static int maxNumberOfConcurrentRequests = 4;
 
-    /// <summary>Tries after the first one. A host that never answered isn't asked again.</summary>
+    /// <summary>Tries after the first one. A host that never answered, or that sends too much, isn't asked again.</summary>
     public static int RetryCount { get; set; }
 
     public static bool IgnoreCrc { get; set; }
@@ -52,7 +52,7 @@ public sealed class AssetBundleProvider : ResourceProvider
         int retries = AssetBundleProviderSettings.RetryCount;
         Bundle? bundle = null;
         Exception? failure = null;
-        for (int tries = 0; bundle == null && failure is not TimeoutException && tries <= retries; tries++)
+        for (int tries = 0; bundle == null && !IsFinal(failure) && tries <= retries; tries++)
         {
             if (tries > 0) Log.Warning($"Web request {address} failed with error '{failure!.Message}', retrying ({tries}/{retries})...");
             try
@@ -73,6 +73,9 @@ public sealed class AssetBundleProvider : ResourceProvider
         }
         if (running < AssetBundleProviderSettings.MaxNumberOfConcurrentRequests && Waiting.TryDequeue(out var next)) next();
     }
+
+    static bool IsFinal(Exception? failure) =>
+        failure is TimeoutException or HttpRequestException { HttpRequestError: HttpRequestError.ConfigurationLimitExceeded };
 
     static Task<Bundle> LoadAsync(IResourceLocation location, string address, Action<float> onProgress)
     {

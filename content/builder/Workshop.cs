@@ -93,10 +93,15 @@ public sealed class Workshop(string root, string cache)
         var hash = new XxHash128();
         foreach (string file in Directory.EnumerateFiles(path, "*", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
         {
-            hash.Append(Encoding.UTF8.GetBytes(Path.GetRelativePath(path, file)));
+            string name = Path.GetRelativePath(path, file);
+            if (IsCompiled(name)) continue;
+            hash.Append(Encoding.UTF8.GetBytes(name));
             hash.Append(File.ReadAllBytes(file));
         }
         return hash.GetCurrentHashAsUInt128();
+
+        // Hundreds of megabytes that follow from the rest.
+        static bool IsCompiled(string name) => name.Split(Path.DirectorySeparatorChar)[0] is "bin" or "obj";
     }
 }
 

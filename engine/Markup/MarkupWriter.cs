@@ -12,6 +12,9 @@ sealed class MarkupWriter(Func<SceneObject, string> nameOf)
     /// <summary>Leaves out what new data has as well. Otherwise every authored member stands there: a new default changes no old file.</summary>
     public bool IsBrief { get; init; }
 
+    /// <summary>What would stand there for new data of each type, by members.</summary>
+    readonly Dictionary<Type, string[]> usual = [];
+
     public XElement Write(object data) => Fill(new(TypeNames.NameOf(data.GetType())), data);
 
     XElement Fill(XElement element, object data)
@@ -21,13 +24,20 @@ sealed class MarkupWriter(Func<SceneObject, string> nameOf)
             element.Add(curve.Keys.ToArray().Select(WriteKey));
             return element;
         }
-        object? usual = IsBrief ? Activator.CreateInstance(data.GetType(), nonPublic: true) : null;
-        foreach (var member in AuthoredMember.Of(data.GetType()))
+        string[]? same = IsBrief ? UsualOf(data.GetType()) : null;
+        foreach (var (i, member) in AuthoredMember.Of(data.GetType()).Index())
         {
             var written = Write(member, data);
-            if (usual == null || written.ToString() != Write(member, usual).ToString()) element.Add(written);
+            if (same == null || written.ToString() != same[i]) element.Add(written);
         }
         return element;
+    }
+
+    string[] UsualOf(Type type)
+    {
+        if (usual.TryGetValue(type, out string[]? known)) return known;
+        object data = Activator.CreateInstance(type, nonPublic: true)!;
+        return usual[type] = [.. AuthoredMember.Of(type).Select(member => Write(member, data).ToString()!)];
     }
 
     /// <returns>An attribute, or an element for what doesn't fit one.</returns>

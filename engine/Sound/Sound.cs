@@ -30,7 +30,8 @@ public static class Sound
     public static float MusicBesideSpeech(float musicVolume, float speechVolume) => Math.Clamp(.23f * speechVolume / Math.Max(musicVolume, .01f), .2f, .7f);
 
     /// <summary>Sends everything to the player's speakers from now on; without any, it goes on silently in real time.</summary>
-    public static void Open() => speakers ??= new(Mixer);
+    /// <param name="watch">Keeps the device's time, if that isn't everybody's.</param>
+    public static void Open(TimeProvider? watch = null) => speakers ??= new(Mixer, watch ?? TimeProvider.System);
 
     /// <summary>It is silent from now on; what plays goes on in step with the frames.</summary>
     public static void Detach()

@@ -1,5 +1,3 @@
-using System.Diagnostics;
-
 namespace Engine;
 
 /// <summary>
@@ -15,12 +13,15 @@ sealed class SoundClock
 
     const double Nominal = Sound.Rate;
 
+    /// <summary>Tells what time it is.</summary>
+    public TimeProvider Watch { get; set; } = TimeProvider.System;
+
     /// <summary>Frames since the start, with the part of the one that sounds now.</summary>
     public double Now
     {
         get
         {
-            lock (gate) return shown = Math.Max(shown, At(Stopwatch.GetTimestamp()));
+            lock (gate) return shown = Math.Max(shown, At(Watch.GetTimestamp()));
         }
     }
 
@@ -33,7 +34,7 @@ sealed class SoundClock
     /// <summary>Runs by itself from here on, where no device tells the time.</summary>
     public void Run(double from)
     {
-        lock (gate) (moment, frame, speed, seen) = (Stopwatch.GetTimestamp(), from, Nominal / Stopwatch.Frequency, 0);
+        lock (gate) (moment, frame, speed, seen) = (Watch.GetTimestamp(), from, Nominal / Watch.TimestampFrequency, 0);
     }
 
     /// <summary>A frame was seen to begin at a moment; the more were seen, the less a single one counts.</summary>
@@ -43,9 +44,9 @@ sealed class SoundClock
         {
             double error = begins - At(at), passed = at - moment;
             // The first sight, or the first after a while.
-            if (seen == 0 || passed > Stopwatch.Frequency || Math.Abs(error) > Nominal / 20)
+            if (seen == 0 || passed > Watch.TimestampFrequency || Math.Abs(error) > Nominal / 20)
             {
-                (moment, frame, speed, seen) = (at, begins, Nominal / Stopwatch.Frequency, 1);
+                (moment, frame, speed, seen) = (at, begins, Nominal / Watch.TimestampFrequency, 1);
                 return;
             }
             // A straight line through all sights at first, later through the last few dozen.

@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using SDL;
 
 namespace Engine;
@@ -11,6 +10,7 @@ sealed unsafe class Speakers
 {
     const int Ahead = Sound.Rate / 8, AtOnce = 2048, Part = 256, DeviceFrames = 480;
     readonly Mixer mixer;
+    readonly TimeProvider watch;
     readonly AutoResetEvent wakes = new(false);
     readonly Thread feeder;
     readonly float[] part = new float[Part * 2];
@@ -26,9 +26,9 @@ sealed unsafe class Speakers
     /// <summary>Milliseconds until the next look at the device: few while it is about to take a buffer, more when it has just done so.</summary>
     int pause;
 
-    public Speakers(Mixer mixer)
+    public Speakers(Mixer mixer, TimeProvider watch)
     {
-        this.mixer = mixer;
+        (this.mixer, this.watch, mixer.Clock.Watch) = (mixer, watch, watch);
         SDL3.SDL_SetHint(SDL3.SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, DeviceFrames.ToString());
         if (!SDL3.SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO)) Log.Warning($"There is no sound: {SDL3.SDL_GetError()}");
         mixer.Touched = () => wakes.Set();
@@ -53,7 +53,7 @@ sealed unsafe class Speakers
     {
         while (!isClosing)
         {
-            long now = Stopwatch.GetTimestamp();
+            long now = watch.GetTimestamp();
             try
             {
                 if (now >= nextSearch) SearchDevice(now);
@@ -73,7 +73,7 @@ sealed unsafe class Speakers
 
     void SearchDevice(long now)
     {
-        nextSearch = now + Stopwatch.Frequency;
+        nextSearch = now + watch.TimestampFrequency;
         using var list = SDL3.SDL_GetAudioPlaybackDevices();
         // The dummy device keeps no proper time.
         int devices = SDL3.SDL_GetCurrentAudioDriver() == "dummy" ? 0 : list?.Count ?? 0;
@@ -82,7 +82,7 @@ sealed unsafe class Speakers
             if (devices != devicesThatFailed) Open(now);
             devicesThatFailed = device == null ? devices : 0;
         }
-        else if (devices == 0 || now - lastTaking > Stopwatch.Frequency * 2)
+        else if (devices == 0 || now - lastTaking > watch.TimestampFrequency * 2)
         {
             Log.Info("The sound device is gone.");
             SDL3.SDL_DestroyAudioStream(device);
@@ -157,7 +157,7 @@ sealed unsafe class Speakers
     /// <summary>Sees whether the device has taken a buffer. The one before it has been heard by then, so the new one begins.</summary>
     void Look()
     {
-        long now = Stopwatch.GetTimestamp(), seen = mixer.Head - SDL3.SDL_GetAudioStreamQueued(device) / (2 * sizeof(float)), begins = taken;
+        long now = watch.GetTimestamp(), seen = mixer.Head - SDL3.SDL_GetAudioStreamQueued(device) / (2 * sizeof(float)), begins = taken;
         if (seen > taken) (taken, lastTaking) = (seen, now);
         if (mixer.Clock.Now - begins > Ahead)
         {
@@ -165,7 +165,7 @@ sealed unsafe class Speakers
             taken = (long)mixer.Clock.Now;
             GoOnFrom(taken);
         }
-        else if (taken > begins && now - lastLook < Stopwatch.Frequency / 250)
+        else if (taken > begins && now - lastLook < watch.TimestampFrequency / 250)
         {
             // It happened between the last look and this one; were that longer ago, it would tell nothing.
             mixer.Clock.See((now + lastLook) / 2, begins);

@@ -10,9 +10,6 @@ public abstract class DialogPresenter : ModalPresenter
     /// <summary>Its first value after the dialog has fully appeared closes it.</summary>
     public abstract Observable<Unit> CloseEvent { get; }
 
-    /// <summary>The dialog has appeared; until then it can't be closed.</summary>
-    protected bool IsStanding { get; private set; }
-
     /// <summary>The dialog is fully visible.</summary>
     protected virtual void OnDidAppear() { }
 
@@ -23,8 +20,9 @@ public abstract class DialogPresenter : ModalPresenter
         Application.Instance.BeginModal(this);
         try
         {
+            View.IsAppearing = true;
             await View.AppearAsync();
-            IsStanding = true;
+            View.IsAppearing = false;
             OnDidAppear();
             // Only now: the second half of a double click often meets the close button of what the first half has opened.
             Task closing = CloseEvent.Take(1).LastAsync(disposal.Token);
@@ -83,8 +81,5 @@ public abstract class DialogPresenter<TView> : DialogPresenter where TView : Dia
         return Task.CompletedTask;
     }
 
-    public override void OnBackKey()
-    {
-        if (IsStanding) ExecuteTask(OnClose);
-    }
+    public override void OnBackKey() => ExecuteTask(OnClose);
 }

@@ -13,4 +13,7 @@ public abstract class ModalView : View
 
     /// <summary>Given when the view is shown.</summary>
     public abstract LayerDepth DepthLowerBound { set; }
+
+    /// <summary>Its buttons take no press yet: whoever presses now meant what was there before.</summary>
+    public bool IsAppearing { get; internal set; }
 }

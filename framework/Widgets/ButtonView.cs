@@ -39,6 +39,8 @@ public class ButtonView : View, IPointerDown, IPointerUp, IPointerClick, IPointe
         }
     }
 
+    bool TakesPresses => _isInteractable && Object.FindAbove<ModalView>() is not { IsAppearing: true };
+
     protected override void OnCreated()
     {
         if (!_isInteractable) ShowInteractable();
@@ -48,7 +50,7 @@ public class ButtonView : View, IPointerDown, IPointerUp, IPointerClick, IPointe
 
     public virtual void OnPointerDown(PointerEvent e)
     {
-        if (!_isInteractable) return;
+        if (!TakesPresses) return;
         isPointerOn = true;
         PlayPointerOnTween();
         // The clock starts before the listeners hear: one of them may end the press at once.
@@ -67,7 +69,7 @@ public class ButtonView : View, IPointerDown, IPointerUp, IPointerClick, IPointe
 
     public virtual void OnPointerClick(PointerEvent e)
     {
-        if (!_isInteractable) return;
+        if (!TakesPresses) return;
         PlaySelectTween();
         isPointerOn = false;
         clickSubject.OnNext(Unit.Default);

@@ -64,15 +64,20 @@ public sealed class RigTextTests : CastTest
     [InlineData(false), InlineData(true)]
     public void A_rig_that_hangs_on_the_skeleton_leaves_its_bones_where_they_are(bool isUpdate)
     {
-        SceneObject saved = Wardrobe.Dress(51), man = Wardrobe.Dress(51);
-        var neck = SkeletonDefinition.Usual.GetBone(saved, HumanBone.Neck)!;
-        SkeletonDefinition.Usual.GetBone(saved, HumanBone.Head)!.Object.Add<SpringSphereCollider>();
-        neck.LocalAngles = new(20, 0, 0);
+        SceneObject saved = Wardrobe.Dress(51), man = Wardrobe.Dress(51), other = Wardrobe.Dress(51);
+        var (neck, head) = (SkeletonDefinition.Usual.GetBone(saved, HumanBone.Neck)!, SkeletonDefinition.Usual.GetBone(saved, HumanBone.Head)!);
+        head.Object.Add<SpringSphereCollider>();
+        neck.LocalAngles = head.LocalAngles = new(20, 0, 0);
         saved.Get<SpringManager>()!.springBones[0].pivotNode = neck;
+        string text = DynamicsSetup.BuildDynamicsSetupString(saved);
         // Skin hangs on these, and nothing else is asked here.
-        Transform[] bones = [.. man.FindAll<SkinnedRenderer>().SelectMany(renderer => renderer.Bones).OfType<Transform>().Distinct()];
+        Transform[] bones =
+        [
+            .. new[] { man, other }.SelectMany(each => each.FindAll<SkinnedRenderer>()).SelectMany(renderer => renderer.Bones).OfType<Transform>().Distinct(),
+        ];
         var before = bones.Select(bone => (bone.LocalPosition, bone.LocalRotation, bone.LocalScale)).ToArray();
-        Assert.True(DynamicsSetup.BuildFromRecordText(man, DynamicsSetup.BuildDynamicsSetupString(saved), new() { UpdateExistingOnly = isUpdate }));
+        foreach (var withColliders in new[] { other, man })
+            Assert.True(DynamicsSetup.BuildFromRecordText(man, text, new() { UpdateExistingOnly = isUpdate, ColliderRoot = withColliders }));
         Assert.Equal(before, bones.Select(bone => (bone.LocalPosition, bone.LocalRotation, bone.LocalScale)));
         Assert.Equal("Neck", man.Get<SpringManager>()!.springBones[0].pivotNode!.Name);
     }

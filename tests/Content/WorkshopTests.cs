@@ -46,6 +46,18 @@ public sealed class WorkshopTests : IDisposable
     }
 
     [Fact]
+    public void What_was_compiled_in_a_folder_is_no_source()
+    {
+        foreach (var (file, text, times) in new[] { ("Barn.cs", "hay", 1), ("obj/Barn.dll", "1", 1), ("bin/Barn.dll", "1", 1), ("Barn.cs", "straw", 2) })
+        {
+            Directory.CreateDirectory(Path.GetDirectoryName(Path.Combine(root, "barn", file))!);
+            Write($"barn/{file}", text);
+            new Workshop(root, Path.Combine(root, "cache")).Run([new("barn", ["barn"], _ => made.Enqueue(text))]);
+            Assert.Equal(times, made.Count);
+        }
+    }
+
+    [Fact]
     public void A_failure_is_told_once_and_the_rest_is_kept()
     {
         Write("ground", "broken");

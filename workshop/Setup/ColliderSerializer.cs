@@ -46,10 +46,9 @@ public sealed class ColliderSerializer
     }
 
     /// <param name="placed">Those that other rows stand for: one object may have several.</param>
-    /// <param name="skinBones">One of these keeps its place.</param>
     public void Build(SceneObject root, Dictionary<string, Transform> objects, HashSet<SpringCollider> placed, HashSet<Transform?> skinBones)
     {
-        var owner = objects.TryGetValue(Transform.Name, out var known) && skinBones.Contains(known) ? known.Object : Transform.Place(objects);
+        var owner = Transform.Place(objects, skinBones);
         var collider = owner.Components.OfType<SpringCollider>().FirstOrDefault(old => old.GetType() == type && !placed.Contains(old))
             ?? (SpringCollider)owner.Add(type);
         placed.Add(collider);

@@ -24,7 +24,7 @@ sealed class DynamicsImport
         colliderRoot = import.ColliderRoot ?? root;
         objects = SceneObjectUtil.BuildNameToObjectMap(root.AllTransforms());
         colliderObjects = colliderRoot == root ? objects : SceneObjectUtil.BuildNameToObjectMap(colliderRoot.AllTransforms());
-        skinBones = SpringBoneSetup.SkinBones(root);
+        skinBones = [.. SpringBoneSetup.SkinBones(root), .. SpringBoneSetup.SkinBones(colliderRoot)];
         if (import.ImportCollision) ReadColliders();
         if (import.ImportSpringBones) ReadBones();
         if (import.ImportSpringManager && !isUpdate) settings = setup.ReadManagerSettings();
@@ -84,7 +84,7 @@ sealed class DynamicsImport
 
     void BuildColliders()
     {
-        foreach (var place in nulls) place.Place(colliderObjects).GetOrAdd<DynamicsNull>();
+        foreach (var place in nulls) place.Place(colliderObjects, skinBones).GetOrAdd<DynamicsNull>();
         var built = new HashSet<SpringCollider>();
         foreach (var collider in colliders) collider.Build(colliderRoot, colliderObjects, built, skinBones);
         if (built.Count > 0) RemoveOthers(colliderRoot, built);

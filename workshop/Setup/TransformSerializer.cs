@@ -6,9 +6,10 @@ public sealed record TransformSerializer(string Name, string ParentName, Vector3
     public static TransformSerializer Read(Queue<string> row) =>
         new(row.DequeueText(), row.DequeueText(), row.DequeueVector3(), row.DequeueVector3(), row.DequeueVector3());
 
-    /// <summary>Puts the object there, and makes it where it's missing.</summary>
-    public SceneObject Place(Dictionary<string, Transform> objects)
+    /// <summary>Puts the object there, and makes it where it's missing. One of the skin's bones keeps its place.</summary>
+    public SceneObject Place(Dictionary<string, Transform> objects, IReadOnlySet<Transform?> skinBones)
     {
+        if (objects.TryGetValue(Name, out var known) && skinBones.Contains(known)) return known.Object;
         var parent = objects[ParentName];
         var place = parent.Children.FirstOrDefault(child => child.Name == Name) ?? new SceneObject(Name, parent).Transform;
         (place.LocalScale, place.LocalAngles, place.LocalPosition) = (Scale, EulerAngles, Position);

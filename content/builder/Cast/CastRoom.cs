@@ -22,7 +22,7 @@ public static class CastRoom
             var man = InstructorText.Read(path);
             cast.Add($"cast/{man.Id}");
             yield return new(cast[^1], [$"{Texts}/{Path.GetFileName(path)}", Code, Format, "content/builder/Skeleton.cs"],
-                pack => InstructorPack.Fill(pack, man), 3);
+                pack => InstructorPack.Fill(pack, man), 6);
         }
         yield return new("characters", [], [.. cast], TakePictures, .01f) { Destination = Destination.Game };
         yield return new("props", [Code, Format], FillProps);

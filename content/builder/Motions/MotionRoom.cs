@@ -12,7 +12,7 @@ public static class MotionRoom
 
     public static IEnumerable<Job> Jobs()
     {
-        foreach (string file in Repertoire.Files("exercises")) yield return Make(file, Repertoire.Exercises, Repertoire.RoutesFile);
+        foreach (string file in Repertoire.Files("exercises")) yield return Make(file, Repertoire.Exercises, Repertoire.RoutesFile) with { Weight = 3 };
         foreach (string file in Repertoire.Files("instructors"))
             yield return Make(file, Repertoire.Gestures, [Repertoire.GesturesFile, .. RecordedFace.Sources(Path.GetFileNameWithoutExtension(file))]);
         foreach (string file in Repertoire.Files("stretches")) yield return Make(file, Repertoire.Stretches);
@@ -26,7 +26,7 @@ public static class MotionRoom
     }
 
     static Job Make(string file, Func<string, IEnumerable<Part>> read, params string[] others) =>
-        new($"motions/{Path.GetFileNameWithoutExtension(file)}", [file, .. others, .. Code], pack => Fill(pack, read(file)), 4)
+        new($"motions/{Path.GetFileNameWithoutExtension(file)}", [file, .. others, .. Code], pack => Fill(pack, read(file)))
         {
             Destination = Destination.Bundle, Path = $"3dlive/vemlomotions/{Path.GetFileNameWithoutExtension(file)}",
         };

@@ -12,7 +12,7 @@ public static class ScreenRoom
 
     public static IEnumerable<Job> Jobs() =>
     [
-        new("screens/patterns", [Code, ScreenMotifs.Texts], FillPatterns, 2) { Destination = Destination.Game },
+        new("screens/patterns", [Code, ScreenMotifs.Texts], FillPatterns, 9) { Destination = Destination.Game },
         new("screens/titles", [$"{Code}/ScreenRoom.cs", Titles, "content/builder/Pictures/PictureDrawing.cs"], FillTitles) { Destination = Destination.Game },
         .. StageFilm.All.Select(film => new Job($"movies/{film}", FilmSources, pack => StageFilm.Fill(pack, film), 5)
         {

@@ -13,8 +13,8 @@ public static class DanceRoom
 
     static readonly string[] Sources =
         [
-        Sheets, "content/cast", "content/songs", "content/builder/Shows", "content/words/songs.csv", "content/builder/Music/Score",
-        "content/builder/Skeleton.cs",
+        Sheets, "content/cast", "content/songs", "content/words/songs.csv", "content/builder/Shows", "content/builder/Screens",
+        "content/builder/Music/Score", "content/builder/Words/Kana.cs", "content/builder/Skeleton.cs", .. ShowRoom.Written,
     ];
 
     public static string FolderOf(int song) => $"Dances/{song}";
@@ -30,7 +30,7 @@ public static class DanceRoom
                 var moves = new DanceMoves([.. motions.Select(name => made[name])], pack, FolderOf(dance.Song.Id));
                 new DanceWriter(dance, new(dance, pack, moves), moves).Write();
             }
-        }, 3);
+        });
         yield return Take("dances/records", "Data") with { Destination = Destination.Game };
         foreach (int song in TextLine.Read(Sheets).Where(line => line.Keyword == "dance").Select(line => line.Whole(1)))
             yield return Take($"dances/{song}", FolderOf(song)) with { Destination = Destination.Bundle, Path = $"3dlive/shows/{song}" };

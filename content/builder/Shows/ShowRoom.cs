@@ -9,10 +9,16 @@ public static class ShowRoom
 {
     const string Folder = "content/shows", Sheets = $"{Folder}/songs.txt";
 
-    static readonly string[] Sources =
-        [Folder, "content/builder/Pictures/PictureDrawing.cs", "content/songs", "content/builder/Shows", "content/builder/Music/Score"];
+    /// <summary>Where the classes live that shows are written for: what is as usual there isn't written.</summary>
+    internal static readonly string[] Written = ["stage", "client/Records", "engine/Timeline", "engine/Markup"];
 
-    public static IEnumerable<Job> Jobs() => [new("shows", Sources, Fill) { Destination = Destination.Game }];
+    static readonly string[] Sources =
+    [
+        Folder, "content/songs", "content/builder/Shows", "content/builder/Screens", "content/builder/Music/Score",
+        "content/builder/Pictures/PictureDrawing.cs", .. Written,
+    ];
+
+    public static IEnumerable<Job> Jobs() => [new("shows", Sources, Fill, 2) { Destination = Destination.Game }];
 
     static void Fill(AssetPack pack)
     {

@@ -10,11 +10,8 @@ sealed class Singing(Song song)
     /// <summary>Seconds in which a mouth takes its next shape.</summary>
     public const float Change = .07f;
 
-    static readonly Dictionary<string, string> Vowels = new()
-    {
-        ["a"] = "あかさたなはまやらわがざだばぱぁゃ", ["i"] = "いきしちにひみりぎじぢびぴぃ", ["u"] = "うくすつぬふむゆるぐずづぶぷぅゅ",
-        ["closed"] = "ん", ["e"] = "えけせてねへめれげぜでべぺぇ", ["o"] = "おこそとのほもよろをごぞどぼぽぉょ",
-    };
+    const string Closed = "closed";
+    static readonly string[] Shapes = ["a", "i", "u", Closed, "e", "o"];
 
     /// <summary>Seconds of the song in which the title is sung once.</summary>
     public sealed record Phrase(double Start, double End, Note[] Notes);
@@ -26,13 +23,13 @@ sealed class Singing(Song song)
     /// <summary>From a moment before the first syllable until the mouth is closed again.</summary>
     public AnimationClip Mouth(Phrase phrase)
     {
-        var shapes = Vowels.Keys.ToDictionary(vowel => vowel, _ => new List<CurveKey> { new(0, 0) });
+        var shapes = Shapes.ToDictionary(shape => shape, _ => new List<CurveKey> { new(0, 0) });
         for (int i = 0; i < phrase.Notes.Length; i++)
         {
             var note = phrase.Notes[i];
             float start = (float)(song.TimeOf(note.Beat) - phrase.Start) + Change;
             float end = start + (float)Math.Max(note.Length * song.BeatSeconds - Change, Change);
-            var keys = shapes[VowelOf(song.Words[i])];
+            var keys = shapes[Kana.VowelOf(song.Words.AsSpan(0, i + 1))?.ToString() ?? Closed];
             // For the same vowel again the mouth stays open.
             if (keys[^1].Time > start - Change) keys.RemoveAt(keys.Count - 1); else keys.Add(new(start - Change, 0));
             keys.AddRange([new(start, 1), new(end, .8f), new(end + Change, 0)]);
@@ -42,13 +39,5 @@ sealed class Singing(Song song)
             Name = "Singing", Length = (float)(phrase.End - phrase.Start) + 2 * Change,
             Values = [.. Faces.Sing(shapes.ToDictionary(shape => shape.Key, shape => new Curve(shape.Value)))],
         };
-    }
-
-    /// <summary>A small letter behind another one decides: "じゅ" is a "u".</summary>
-    static string VowelOf(string word)
-    {
-        string letters = Kana.ToHiragana(word);
-        char sounding = letters.Length > 1 && "ぁぃぅぇぉゃゅょ".Contains(letters[1]) ? letters[1] : letters[0];
-        return Vowels.First(vowel => vowel.Value.Contains(sounding)).Key;
     }
 }

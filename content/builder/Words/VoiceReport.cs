@@ -21,21 +21,28 @@ public static class VoiceReport
             + "nearest      the voice most like his; at 1 people just tell them apart\n\nvoice      over music    spread   pitch   nearest");
         var people = words.Spoken.All.Where(line => !line.IsOnBeat && File.Exists(SpokenLines.PathOf(line.Name))).GroupBy(line => line.Instructor)
             .ToDictionary(lines => lines.Key, lines => (Pitch: VoicePitch.MedianOf(lines.Take(40).Select(Decode)), Style: words.Voices[lines.Key]));
-        foreach (var lines in words.Spoken.All.Where(line => File.Exists(SpokenLines.PathOf(line.Name))).GroupBy(line => line.Instructor))
+        foreach (var all in words.Spoken.All.GroupBy(line => line.Instructor))
         {
-            var he = words.Rows.Characters.First(character => character.Id == lines.Key);
+            var he = words.Rows.Characters.First(character => character.Id == all.Key);
+            if (!people.TryGetValue(all.Key, out var his))
+            {
+                Console.WriteLine($"{he.AlphabetFirstName,-8}has not been recorded !");
+                Environment.ExitCode = 1;
+                continue;
+            }
+            SpokenLine[] lines = [.. all.Where(line => File.Exists(SpokenLines.PathOf(line.Name)))];
             var songs = words.Rows.Musics.Where(music => music.SingerName!.Contains(he.Name!)).Select(music => choruses[(int)music.Id]).ToArray();
             Stereo[] speech = [.. lines.Where(line => !line.IsOnBeat).Take(60).Select(line => AsPlayed(Decode(line), words.Voices[line.Instructor].Clarity))];
             double voice = Decibels.FromGain(WordRoom.VoiceVolume * SoundUtility.VoiceVolumeRate);
             double music = Decibels.FromGain(Sound.MusicBesideSpeech(1, SoundUtility.VoiceVolumeRate));
             double[] over = [.. Octaves.Select((octave, i) =>
                 Level(speech, Sound.Rate, octave) + voice - songs.Max(chorus => chorus[i]) - music)];
-            double[] beats = [.. lines.Where(line => line.IsOnBeat).Select(line => BeatMs(Decode(line))).DefaultIfEmpty()];
+            double[] beats = [.. lines.Where(line => line.IsOnBeat).Select(line => BeatMs(Decode(line))).DefaultIfEmpty(double.NaN)];
             double mean = beats.Average(), spread = Math.Sqrt(beats.Average(beat => (beat - mean) * (beat - mean)));
-            var his = people[lines.Key];
-            var (distance, nearest) = people.Where(other => other.Key != lines.Key).Min(other => (VoicePitch.Distance(his, other.Value), other.Key));
-            bool isWrong = over.Min() < 0 || spread > MostSpreadMs || distance < LeastDistance;
-            Console.WriteLine($"{he.AlphabetFirstName,-8}{over[0],8:0.0}{over[1],7:0.0}{spread,10:0}{his.Pitch,8:0}   {distance:0.00} "
+            var (distance, nearest) = people.Where(other => other.Key != all.Key).Min(other => (VoicePitch.Distance(his, other.Value), other.Key));
+            string beat = double.IsNaN(spread) ? "no counts" : $"{spread:0}";
+            bool isWrong = over.Min() < 0 || !(spread <= MostSpreadMs) || distance < LeastDistance;
+            Console.WriteLine($"{he.AlphabetFirstName,-8}{over[0],8:0.0}{over[1],7:0.0}{beat,10}{his.Pitch,8:0}   {distance:0.00} "
                 + $"{words.Rows.Characters.First(character => character.Id == nearest).AlphabetFirstName,-8}{(isWrong ? " !" : "")}");
             if (isWrong) Environment.ExitCode = 1;
         }

@@ -155,6 +155,22 @@ public sealed class DialogTests : SmallGame
         Assert.Equal((true, goal), (shown.IsCompleted, dialog.GoalText));
     }
 
+    [Fact]
+    public void A_dialog_that_still_slides_in_can_be_written_into_but_not_pressed()
+    {
+        using var dialog = Loop.Wait(GoalSettingDialogPresenter.LoadAsync("走る"));
+        var shown = dialog.ShowModalAsync();
+        Loop.Step();
+        Input.Add(new(InputKind.Text, Text: "毎日"));
+        Loop.Step();
+        dialog.View.Find("Cancel").OnPointerClick(null!);
+        Rest();
+        Assert.False(shown.IsCompleted);
+        dialog.View.Find("Decide").OnPointerClick(null!);
+        Rest();
+        Assert.Equal((true, "毎日"), (shown.IsCompleted, dialog.GoalText));
+    }
+
     /// <summary>Everything on it is turned: the level, how often the heart gets going, the trunk and the size of the room.</summary>
     [Theory]
     [InlineData("Decide", TrainingDifficulty.Hard, ExerciseFrequency.All, TrainingPartDifficulty.Hard, TrainingChartSmallRoomMode.On)]

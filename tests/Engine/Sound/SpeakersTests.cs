@@ -7,7 +7,20 @@ namespace Tests.Engine;
 /// <summary>Real time and a device that writes down what it is given.</summary>
 public sealed class SpeakersTests : SoundTest
 {
-    static readonly Func<int, float> Rising = i => .01f + i / 960000f;
+    /// <summary>
+    /// The device takes so much longer for everything, and our clock knows: what a machine with too much to do holds up, it holds up by a moment.
+    /// </summary>
+    const int Slowness = 6;
+
+    /// <summary>How much a sample of the song differs from the next one.</summary>
+    const float Slope = .001f;
+
+    static readonly Func<int, float> Waves = i => .01f + Math.Abs(i % 360 - 180) * Slope;
+
+    sealed class SlowTime : TimeProvider
+    {
+        public override long GetTimestamp() => base.GetTimestamp() / Slowness;
+    }
 
     /// <summary>Whatever driver the tests were started with.</summary>
     static void Choose(string driver) => SDL3.SDL_SetHintWithPriority(SDL3.SDL_HINT_AUDIO_DRIVER, driver, SDL_HintPriority.SDL_HINT_OVERRIDE);
@@ -18,14 +31,15 @@ public sealed class SpeakersTests : SoundTest
         string file = Path.GetTempFileName();
         Choose("disk");
         SDL3.SDL_SetHint(SDL3.SDL_HINT_AUDIO_DISK_OUTPUT_FILE, file);
-        Sound.Open();
+        SDL3.SDL_SetHint(SDL3.SDL_HINT_AUDIO_DISK_TIMESCALE, $"{Slowness}");
+        Sound.Open(new SlowTime());
         try
         {
             happens();
         }
         finally
         {
-            Thread.Sleep(20);
+            Pass(20);
             Sound.Close();
             SDL3.SDL_ResetHint(SDL3.SDL_HINT_AUDIO_DRIVER);
         }
@@ -44,45 +58,35 @@ public sealed class SpeakersTests : SoundTest
 
     static void Await(Func<bool> isSo) => Assert.True(SpinWait.SpinUntil(isSo, 60_000));
 
-    /// <summary>A machine with too much to do holds up the device itself now and then. What we do wrong is heard every time.</summary>
-    static void AssertFaultless(Func<int> countFaults)
-    {
-        int fewest = int.MaxValue;
-        for (int tries = 0; fewest > 0 && tries < 20; tries++) fewest = Math.Min(fewest, countFaults());
-        Assert.Equal(0, fewest);
-    }
+    static void Pass(int milliseconds) => Thread.Sleep(milliseconds * Slowness);
 
     [Fact]
     public void Taps_are_heard_at_once_and_leave_the_song_whole()
     {
-        const int taps = 3;
-        var bank = Bank((new("song", "A", IsStreamed: true), Wav(10, Rising)), (new("tap", "A"), Wav(.001, _ => .3f)));
+        const int taps = 8;
+        var bank = Bank((new("song", "A", IsStreamed: true), Wav(10, Waves)), (new("tap", "A"), Wav(.001, _ => .3f)));
         using var song = new CuePlayer { Cue = bank.Cue("song") };
         using var tap = new CuePlayer { Cue = bank.Cue("tap") };
-        AssertFaultless(() =>
+        var heard = Listen(() =>
         {
-            var heard = Listen(() =>
+            Begin(song);
+            for (int i = 0; i < taps; i++)
             {
-                Begin(song);
-                for (int i = 0; i < taps; i++)
-                {
-                    tap.Start();
-                    Await(() => tap.Status == PlayerStatus.PlayEnd);
-                    Thread.Sleep(7);
-                }
-            });
-            song.Stop();
-            int first = Array.FindIndex(heard, s => s > 0), heardTaps = 0, breaks = 0;
-            float last = heard[first];
-            for (int i = first + 1; i < heard.Length; i++)
-            {
-                float rising = heard[i] > .2f ? heard[i] - .3f : heard[i];
-                if (heard[i] > .2f && heard[i - 1] < .2f) heardTaps++;
-                if (Math.Abs(rising - last - Rising(1) + Rising(0)) > 5e-5f) breaks++;
-                last = rising;
+                tap.Start();
+                Await(() => tap.Status == PlayerStatus.PlayEnd);
+                Pass(7);
             }
-            return breaks + Math.Abs(heardTaps - taps);
         });
+        int first = Array.FindIndex(heard, s => s > 0), heardTaps = 0, breaks = 0;
+        float last = heard[first];
+        for (int i = first + 1; i < heard.Length; i++)
+        {
+            float sample = heard[i] > .2f ? heard[i] - .3f : heard[i];
+            if (heard[i] > .2f && heard[i - 1] < .2f) heardTaps++;
+            if (Math.Abs(Math.Abs(sample - last) - Slope) > Slope / 10) breaks++;
+            last = sample;
+        }
+        Assert.Equal((taps, 0), (heardTaps, breaks));
     }
 
     [Fact]
@@ -91,27 +95,24 @@ public sealed class SpeakersTests : SoundTest
         var bank = Bank((new("song", "A", IsLoop: true), Wav(1, _ => .3f)), (new("nothing", "A"), Wav(.001, _ => 0)));
         using var song = new CuePlayer { Cue = bank.Cue("song") };
         using var nothing = new CuePlayer { Cue = bank.Cue("nothing") };
-        AssertFaultless(() =>
+        var heard = Listen(() =>
         {
-            var heard = Listen(() =>
+            Begin(song);
+            foreach (bool isSilent in new[] { true, false })
             {
-                Begin(song);
-                foreach (bool isSilent in new[] { true, false })
+                Sound.IsSilent = isSilent;
+                for (int i = 0; i < 6; i++)
                 {
-                    Sound.IsSilent = isSilent;
-                    for (int i = 0; i < 6; i++)
-                    {
-                        Thread.Sleep(15);
-                        nothing.Start();
-                    }
-                    Thread.Sleep(150);
+                    Pass(15);
+                    nothing.Start();
                 }
-            });
-            song.Stop();
-            float[] since = heard[Array.FindIndex(heard, s => s > .29f)..];
-            bool wasSilent = since.Contains(0), isBack = Math.Abs(since[^1] - .3f) < 1e-3f;
-            return (wasSilent ? 0 : 1) + (isBack ? 0 : 1) + since.Zip(since.Skip(1)).Count(pair => Math.Abs(pair.First - pair.Second) > .001f);
+                Pass(150);
+            }
         });
+        float[] since = heard[Array.FindIndex(heard, s => s > .29f)..];
+        Assert.Contains(0, since);
+        Assert.Equal(.3f, since[^1], .001f);
+        Assert.DoesNotContain(since.Zip(since.Skip(1)), pair => Math.Abs(pair.First - pair.Second) > .001f);
     }
 
     /// <summary>Where nothing can be heard, the clock runs all the same: evenly, and right after a start.</summary>
@@ -119,7 +120,7 @@ public sealed class SpeakersTests : SoundTest
     public void Without_a_device_the_song_keeps_real_time()
     {
         Choose("dummy");
-        var bank = Bank((new("song", "A", IsStreamed: true), Wav(5, Rising)));
+        var bank = Bank((new("song", "A", IsStreamed: true), Wav(5, Waves)));
         using var song = new CuePlayer { Cue = bank.Cue("song"), StartTime = 1000 };
         Sound.Open();
         try

@@ -5,7 +5,6 @@ namespace Content.Music;
 /// <summary>Whether a sung title is understood: the listener that moves the instructors' lips names its vowels.</summary>
 static class TitleListener
 {
-    const string Columns = "あいうえお かきくけこ がぎぐげご さしすせそ ざじずぜぞ たちつてと だぢづでど なにぬねの はひふへほ ばびぶべぼ ぱぴぷぺぽ まみむめも らりるれろ ぁぃぅぇぉ ゃ　ゅ　ょ や　ゆ　よ わ　　　を ";
     const double Longest = .25;
 
     static readonly CueSettings Singer = new("", "", Throat: 1);
@@ -14,7 +13,7 @@ static class TitleListener
     public static (int Sung, int Alone, int WithBand) Listen(Song song, Sheet sheet, Stereo heard)
     {
         (Note Note, char Vowel)[] notes = [.. from note in sheet.Part("voice").Where(note => note.Sung != null).DistinctBy(note => Math.Round(note.Beat, 2))
-            let vowel = VowelOf(song.Words.AsSpan(0, Array.IndexOf(song.Sung, note.Sung) + 1))
+            let vowel = Kana.VowelOf(song.Words.AsSpan(0, Array.IndexOf(song.Sung, note.Sung) + 1))
             where vowel != null
             select (note, vowel.Value)];
         if (notes.Length == 0) return default;
@@ -51,17 +50,5 @@ static class TitleListener
             samples[i] = float.Lerp(sound.Left[before] + sound.Right[before], sound.Left[before + 1] + sound.Right[before + 1], (float)(place - before)) / 2;
         }
         return samples;
-    }
-
-    /// <summary>
-    /// The first vowel of the last syllable: "ケッ" is an e, "しゃ" an a. "ー" is whatever came before it, and so is the う of "そう"; "ん" is none.
-    /// </summary>
-    static char? VowelOf(ReadOnlySpan<string> syllables)
-    {
-        string kana = Kana.ToHiragana(syllables[^1]);
-        char? before = syllables.Length > 1 ? VowelOf(syllables[..^1]) : null;
-        if (kana[0] == 'ー' || (kana, before) is ("う", 'o') or ("い", 'e')) return before;
-        int letter = kana.Length > 1 && "ゃゅょぁぃぅぇぉ".Contains(kana[1]) ? 1 : 0;
-        return kana[letter] == 'ん' ? null : "aiueo"[Columns.IndexOf(kana[letter]) % 6];
     }
 }
