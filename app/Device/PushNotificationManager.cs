@@ -66,14 +66,14 @@ public sealed class PushNotificationManager : Component
         bool hadReminders = File.Exists(Reminder.FilePath);
         CancelAllNotifications();
         var data = GameData.Instance;
-        if (!systemConfig.PushNotificationEnabled || !data.LoadCharacter())
+        if (systemConfig.ReminderTime is not { } wanted || !data.LoadCharacter())
         {
             if (hadReminders) TakeBack();
             return;
         }
-        if (!TimeOnly.TryParse($"{systemConfig.PushNotificationHour}:{systemConfig.PushNotificationMinute}", CultureInfo.InvariantCulture, out var time))
+        if (!TimeOnly.TryParse(wanted, CultureInfo.InvariantCulture, out var time))
         {
-            Log.Warning($"Nobody can be reminded at \"{systemConfig.PushNotificationHour}:{systemConfig.PushNotificationMinute}\".");
+            Log.Warning($"Nobody can be reminded at \"{wanted}\".");
             return;
         }
         var first = ComputeDeliveryTime(WallClock.Now, time.Hour, time.Minute, todayTrainingFinished);

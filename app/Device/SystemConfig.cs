@@ -17,6 +17,9 @@ public sealed class SystemConfig
     /// <summary>Two digits each.</summary>
     public string PushNotificationHour = "18", PushNotificationMinute = "00";
 
+    /// <summary>When the player is reminded every day; null when he isn't.</summary>
+    public string? ReminderTime => PushNotificationEnabled ? $"{PushNotificationHour}:{PushNotificationMinute}" : null;
+
     public static class PrefsKeys
     {
         public const string BgmVolume = "System-BgmVolume", BgmMute = "System-BgmMute", SeVolume = "System-SeVolume", SeMute = "System-SeMute",

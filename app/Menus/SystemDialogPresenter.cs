@@ -99,8 +99,9 @@ public sealed class SystemDialogPresenter : DialogPresenter<SystemDialogView>
             gameData.Name = userName.Trim();
             gameData.Save();
         }
+        bool isNewTime = systemConfig.ReminderTime != SystemConfig.Load().ReminderTime;
         systemConfig.SavePreferences();
-        PushNotificationManager.Refresh(isNew: true);
+        PushNotificationManager.Refresh(isNewTime);
         Close();
     }
 

@@ -9,6 +9,7 @@ public sealed class TouchEffector : Component
     [Authored] SceneObject _tapEffectTemplate = null!;
 
     static TouchEffector? instance;
+    int switchings;
 
     /// <summary>Made on first use; it is off until it is switched on.</summary>
     public static TouchEffector Instance
@@ -35,8 +36,10 @@ public sealed class TouchEffector : Component
     /// <summary>Effects that have begun run to their end before it goes off.</summary>
     public async Task SetActiveAsync(bool active)
     {
+        int own = ++switchings;
         if (!active) await Frames.Delay(_effectLifeTimeBySecond + .1f);
-        if (IsAlive) Object.Active = active;
+        // Meanwhile it may have been switched on again.
+        if (IsAlive && own == switchings) Object.Active = active;
     }
 
     protected override void OnUpdate()

@@ -219,4 +219,15 @@ public sealed class ApplicationTests : WorldTest
         Assert.Same(other, application.TopModal);
         Assert.Equal(1, Current.FrozenCount);
     }
+
+    [Fact]
+    public void The_touch_effect_stays_on_when_it_is_wanted_again_before_it_has_gone()
+    {
+        foreach (bool isOn in (bool[])[true, false, true]) TouchEffector.Instance.SetActive(isOn);
+        for (int i = 0; i < 120; i++) Loop.Step();
+        Assert.True(TouchEffector.Instance.Object.Active);
+        TouchEffector.Instance.SetActive(false);
+        for (int i = 0; i < 120; i++) Loop.Step();
+        Assert.False(TouchEffector.Instance.Object.Active);
+    }
 }

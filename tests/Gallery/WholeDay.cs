@@ -31,6 +31,8 @@ static class WholeDay
         game.Keep("caution");
         game.TapUntil(Stands<TrainingStartView>, "わかった！");
         PutMouseAway(game);
+        // Whoever closes the game now isn't reminded of what he has done today.
+        game.WaitFor(() => PushNotificationManager.Instance.Reminders.All(reminder => IsAfterToday(reminder.Time)));
         game.TapUntil(Stands<TrainingAllResultDialogView>);
         game.Keep("summary");
         game.TapUntil(Stands<TrainingScreenShotView>, "シェア");
@@ -58,6 +60,8 @@ static class WholeDay
         game.WaitFor(() => Shows("トレーニング"));
         game.Keep("next morning");
     }
+
+    static bool IsAfterToday(DateTime time) => GameDataUtil.NormalizeDateTime(time) > GameDataUtil.NormalizeDateTime(WallClock.Now);
 
     /// <summary>Nobody touches anything until the day's last program has been celebrated and its result is talked about.</summary>
     static void PutMouseAway(HurriedGame game)

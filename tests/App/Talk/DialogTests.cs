@@ -141,6 +141,29 @@ public sealed class DialogTests : SmallGame
         Assert.Equal(expected, $"{PushNotificationManager.Instance.Reminders[0].Time:HH:mm}");
     }
 
+    /// <summary>The desktop has reminded him half a minute ago.</summary>
+    [Theory]
+    [InlineData("18", 0)]
+    [InlineData("17", 1)]
+    public void Only_a_time_that_is_new_is_said_in_its_own_minute(string before, int said)
+    {
+        int notes = 0;
+        Desktop.Run = Desktop.Ask = (program, _) => program == "notify-send" && notes++ >= 0;
+        Data.UpdateTrainer(Facts().TrainerTable.All[0]);
+        new SystemConfig { PushNotificationEnabled = true, PushNotificationHour = before }.SavePreferences();
+        Now = new(2024, 1, 10, 18, 0, 30);
+        using var dialog = Loop.Wait(SystemDialogPresenter.LoadAsync(Data, 3, trainingOnly: false, isStretch: false));
+        dialog.ShowModalAsync().Forget();
+        Rest();
+        var hour = dialog.View.Object.Find<TextField>()!;
+        hour.Value = "18";
+        Focus.Current = hour;
+        Focus.Current = null;
+        dialog.View.Find("Decide").OnPointerClick(null!);
+        Rest();
+        Assert.Equal(said, notes);
+    }
+
     [Theory]
     [InlineData("Decide", "毎日10分")]
     [InlineData("Cancel", null)]
