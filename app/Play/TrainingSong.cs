@@ -66,7 +66,12 @@ sealed class TrainingSong : IDisposable
     {
         IsPaused = false;
         if (isStarting) return;
-        if (song.IsStarted) await song.ResumeGame();
+        if (song.IsStarted)
+        {
+            // While the computer slept, the song has gone on unheard, perhaps to its end.
+            if (Math.Abs(song.GetSongTime() - clock.SongTime) > LargestDrift) await song.ForceAdjustTime(clock.SongTime);
+            await song.ResumeGame();
+        }
         clock.Resume();
     }
 

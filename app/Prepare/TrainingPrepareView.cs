@@ -27,6 +27,7 @@ public sealed class TrainingPrepareView : TrainingRootNavigatedView
     readonly Subject<Music> playMusicSubject = new();
     readonly Subject<int> musicSubject = new(), instructorSubject = new();
     readonly Subject<bool> handsFreeModeSubject = new();
+    DateTime day;
 
     public Observable<Unit> TrainingEvent => _trainingButton.OnClickObservable;
     public Observable<Unit> TrainingChartEditEvent => _trainingChartEditButton.OnClickObservable;
@@ -57,10 +58,16 @@ public sealed class TrainingPrepareView : TrainingRootNavigatedView
         _content.Active = false;
         _itemTemplate.Object.Active = false;
         _playerName.Value = playerName;
-        var today = WallClock.Now;
-        _date.Value = string.Create(CultureInfo.InvariantCulture, $"{today.Month}月{today.Day}日");
         _handsFreeModeToggle.SetSilently(isHandsFreeMode);
         _handsFreeModeToggle.Changed += handsFreeModeSubject.OnNext;
+    }
+
+    /// <summary>The page may stand there over night.</summary>
+    protected override void OnUpdate()
+    {
+        if (day == WallClock.Now.Date) return;
+        day = WallClock.Now.Date;
+        _date.Value = string.Create(CultureInfo.InvariantCulture, $"{day.Month}月{day.Day}日");
     }
 
     public void UpdateTrainingProgramList(IReadOnlyList<TrainingProgram> programs, IAssetMap pictures)

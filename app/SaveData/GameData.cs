@@ -120,8 +120,10 @@ public sealed class GameData : SaveData<GameData>, IJsonOnDeserialized
     /// <param name="layout">How the program was played.</param>
     public void FinishTrainingProgram(ProgramLayout layout)
     {
+        // He may have put the game away before the program, or in the middle of it.
+        if (TrainingMenu!.CurrentProgramNum == 1) TrainingMenu.BelongTo(WallClock.Now.AddSeconds(-TrainingMenu.CurrentProgram.Music.Length));
         Booking.BookProgram(this, layout);
-        if (!TrainingMenu!.IsFinalProgram) TrainingMenu.ProceedProgram();
+        if (!TrainingMenu.IsFinalProgram) TrainingMenu.ProceedProgram();
         else if (!TrainingMenu.StampMeansSeen) Booking.CloseDay(TrainingMenu);
         Save();
     }

@@ -95,9 +95,14 @@ public sealed class TrainingMenu : IJsonOnDeserialized
 
     public void ProceedProgram() => _currentProgramIndex++;
 
-    /// <summary>The day belongs to its start: the menu may have been left open over night.</summary>
-    public void StartTrainingProgram() =>
-        (IsStartedTrainingProgram, DateKey) = (true, GameDataUtil.GetNormalizedDateKey(WallClock.Now));
+    public void StartTrainingProgram()
+    {
+        IsStartedTrainingProgram = true;
+        BelongTo(WallClock.Now);
+    }
+
+    /// <summary>The day is that of the first program: until then everything may have been left open over night.</summary>
+    public void BelongTo(DateTime beginning) => DateKey = GameDataUtil.GetNormalizedDateKey(beginning);
 
     public void SetTrainingResultDisplayed() => IsTrainingResultDisplayed = true;
 

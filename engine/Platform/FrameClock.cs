@@ -8,6 +8,9 @@ sealed class FrameClock(Window window)
     /// <summary>Frames. After a late one, some may come early.</summary>
     const int Patience = 30;
 
+    /// <summary>Frames a second of a minimised game, which may stay so for hours: enough for what loads, and for sounds that fade.</summary>
+    const float RateUnseen = 20;
+
     long due = Stopwatch.GetTimestamp();
     (float Screen, int Wanted) rates;
     int earlyFrames;
@@ -18,7 +21,7 @@ sealed class FrameClock(Window window)
     public void Wait()
     {
         if (rates != (window.ScreenRate, Game.TargetFrameRate)) Choose();
-        long now = Stopwatch.GetTimestamp(), step = (long)(Stopwatch.Frequency / Pace.Limit);
+        long now = Stopwatch.GetTimestamp(), step = (long)(Stopwatch.Frequency / (window.IsMinimised ? RateUnseen : Pace.Limit));
         due = Math.Max(due + step, now - step);
         // A minimised window shows nothing, so the screen can't make the game wait.
         earlyFrames = due > now && !window.IsMinimised ? earlyFrames + 1 : 0;

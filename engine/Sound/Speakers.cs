@@ -8,7 +8,7 @@ namespace Engine;
 /// </summary>
 sealed unsafe class Speakers
 {
-    const int Ahead = Sound.Rate / 8, AtOnce = 2048, Part = 256, DeviceFrames = 480;
+    const int Ahead = Sound.Rate / 8, AtOnce = 2048, Part = 256, DeviceFrames = 480, SecondsBetweenTries = 3;
     readonly Mixer mixer;
     readonly TimeProvider watch;
     readonly AutoResetEvent wakes = new(false);
@@ -21,7 +21,7 @@ sealed unsafe class Speakers
     long fadeBegin;
     bool isFadedOut;
     // The frames that the device has taken, and when we last looked.
-    long taken, lastLook, lastTaking, nextSearch;
+    long taken, lastLook, lastTaking, nextSearch, nextTry;
     int devicesThatFailed;
     /// <summary>Milliseconds until the next look at the device: few while it is about to take a buffer, more when it has just done so.</summary>
     int pause;
@@ -79,7 +79,8 @@ sealed unsafe class Speakers
         int devices = SDL3.SDL_GetCurrentAudioDriver() == "dummy" ? 0 : list?.Count ?? 0;
         if (device == null)
         {
-            if (devices != devicesThatFailed) Open(now);
+            // When a computer has just been woken, its sound may take some seconds longer than the game.
+            if (devices > 0 && (devices != devicesThatFailed || now >= nextTry)) Open(now);
             devicesThatFailed = device == null ? devices : 0;
         }
         else if (devices == 0 || now - lastTaking > watch.TimestampFrequency * 2)
@@ -93,6 +94,7 @@ sealed unsafe class Speakers
 
     void Open(long now)
     {
+        nextTry = now + watch.TimestampFrequency * SecondsBetweenTries;
         var format = new SDL_AudioSpec { format = SDL3.SDL_AUDIO_F32, channels = 2, freq = Sound.Rate };
         device = SDL3.SDL_OpenAudioDeviceStream(SDL3.SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format, null, 0);
         if (device == null) return;

@@ -23,6 +23,7 @@ static class WholeDay
         game.TapUntil(Stands<HomeView>, "はい", "閉じる");
         game.TapUntil(() => Shows("トレーニング"), "閉じる", "いいえ");
         game.Keep("home");
+        game.WaitFor(() => !Window.KeepsScreenOn);
         GameData.Instance.IsHandsFreeMode = true;
         game.TapUntil(Stands<TalkPlayView>, "トレーニング");
         game.TapUntil(Stands<TrainingPrepareView>);

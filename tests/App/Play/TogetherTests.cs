@@ -109,7 +109,9 @@ public sealed class TogetherTests
         play.Wait(3);
         Assert.Equal((held.Time, held.Height), (play.Time, play.Moments[^1].Height));
         Assert.All(play.Heard[^Sound.Rate..], sample => Assert.Equal(0, sample));
+        Assert.False(Window.KeepsScreenOn);
         play.Tap();
+        Assert.True(Window.KeepsScreenOn);
         Check();
 
         // The machine was busy with something else.
@@ -119,6 +121,15 @@ public sealed class TogetherTests
         // It is so slow that the game doesn't count all of its time.
         for (int i = 0; i < 8; i++) play.Step(.1f, lost: .25f);
         Assert.InRange(play.FindSong(2).Likeness, .9f, 1);
+        Check();
+
+        // The lid was closed for longer than the song lasts. Everything waits until he stands ready again.
+        WallClock.Set(static () => DateTime.Now.AddHours(8));
+        play.Step(.1f, lost: 200);
+        held = play.Moments[^1];
+        play.Wait(3);
+        Assert.Equal(held.Time, play.Time);
+        play.Tap();
         Check();
 
         play.Training.GameState.ResetSongTime(52);

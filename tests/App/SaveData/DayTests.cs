@@ -64,6 +64,12 @@ public sealed class DayTests : SmallGame
             Live("America/New_York");
             Restart();
             Assert.Equal(5, GameDataUtil.GetAllTrainingContinuedCount());
+
+            // He flies on while the game runs.
+            WallClock.Set(null);
+            Assert.InRange((WallClock.Now - DateTime.UtcNow).TotalHours, -5.1, -3.9);
+            Environment.SetEnvironmentVariable("TZ", "Asia/Tokyo");
+            Assert.True(SpinWait.SpinUntil(static () => (WallClock.Now - DateTime.UtcNow).TotalHours > 8, 10_000));
         }
         finally
         {

@@ -51,15 +51,17 @@ public sealed class TrainingMenuTests : SmallGame
         Data.GenerateTrainingResultModel();
         Assert.Equal((1, Now), (GameDataUtil.GetStampCount(), GameDataUtil.GetLastTrainingDate()));
 
-        // The menu was left open over night: what counts is the day on which he begins.
+        // The menu was left open over night, and so was the first program: what counts is the day on which he does something.
         Data.GenerateTrainingMenu();
         Now = Now.AddDays(1);
         Data.TrainingMenu!.StartTrainingProgram();
+        Assert.Equal(TrainingMenu.MenuState.Started, TrainingMenu.GetMenuState());
+        Now = Now.AddDays(1);
         FinishAllPrograms();
         Assert.Equal((2, Now), (GameDataUtil.GetStampCount(), GameDataUtil.GetLastTrainingDate()));
 
         // Earlier versions of the game could end between the last program and its stamp.
-        Now = new(2024, 1, 12, 22, 0, 0);
+        Now = new(2024, 1, 13, 22, 0, 0);
         Data.GenerateTrainingMenu();
         while (!Data.TrainingMenu!.IsFinalProgram) FinishProgram();
         Booking.BookProgram(Data, Play());
@@ -68,6 +70,6 @@ public sealed class TrainingMenuTests : SmallGame
         Data.GenerateTrainingResultModel();
         Restart();
         Data.GenerateTrainingResultModel();
-        Assert.Equal((3, new(2024, 1, 12, 15, 0, 0)), (GameDataUtil.GetStampCount(), GameDataUtil.GetLastTrainingDate()));
+        Assert.Equal((3, new(2024, 1, 13, 15, 0, 0)), (GameDataUtil.GetStampCount(), GameDataUtil.GetLastTrainingDate()));
     }
 }

@@ -115,6 +115,28 @@ public sealed class SpeakersTests : SoundTest
         Assert.DoesNotContain(since.Zip(since.Skip(1)), pair => Math.Abs(pair.First - pair.Second) > .001f);
     }
 
+    /// <summary>As after a sleep, when the game is awake before the device.</summary>
+    [Fact]
+    public void A_device_that_refuses_at_first_is_asked_again()
+    {
+        string folder = Path.Combine(Path.GetTempPath(), Path.GetRandomFileName()), file = Path.Combine(folder, "heard");
+        Choose("disk");
+        SDL3.SDL_SetHint(SDL3.SDL_HINT_AUDIO_DISK_OUTPUT_FILE, file);
+        Sound.Open();
+        try
+        {
+            Thread.Sleep(500);
+            Directory.CreateDirectory(folder);
+            Await(() => new FileInfo(file) is { Exists: true, Length: > 0 });
+        }
+        finally
+        {
+            Sound.Close();
+            SDL3.SDL_ResetHint(SDL3.SDL_HINT_AUDIO_DRIVER);
+            Directory.Delete(folder, recursive: true);
+        }
+    }
+
     /// <summary>Where nothing can be heard, the clock runs all the same: evenly, and right after a start.</summary>
     [Fact]
     public void Without_a_device_the_song_keeps_real_time()
