@@ -13,6 +13,8 @@ sealed class Simplifier
     const double JointWeight = .4;
     /// <summary>Where vertices can't slide along a border, it needs more of them to stay round.</summary>
     const double FixedBorderWeight = 100;
+    /// <summary>How near to the edge of a strand its line is drawn, in centimetres.</summary>
+    const float LineWidth = .15f;
     const int ManyOwners = -1;
 
     readonly Piece piece;
@@ -120,6 +122,7 @@ sealed class Simplifier
             if (versions[a] != versionA || versions[b] != versionB) continue;
             var place = BestPlace(a, b).Place;
             if (WouldPinch(a, b) || WouldFlip(a, b, place) || WouldFlip(b, a, place)) continue;
+            if (originals != null && (WouldBeLine(a, b, place) || WouldBeLine(b, a, place))) continue;
             count -= Collapse(a, b, place);
         }
         int i = 0;
@@ -176,6 +179,22 @@ sealed class Simplifier
         }
         return false;
     }
+
+    /// <summary>A triangle with all corners on drawn lines would be filled with their colour.</summary>
+    bool WouldBeLine(int moved, int partner, Vector3 target)
+    {
+        if (target == places[moved] || !IsOnLine(partner) || IsOnLine(moved)) return false;
+        foreach (int i in trianglesAt[moved])
+        {
+            var t = piece.Triangles[i];
+            if (t.A == partner || t.B == partner || t.C == partner) continue;
+            var (b, c) = t.A == moved ? (t.B, t.C) : t.B == moved ? (t.C, t.A) : (t.A, t.B);
+            if (IsOnLine(b) && IsOnLine(c)) return true;
+        }
+        return false;
+    }
+
+    bool IsOnLine(int v) => piece.Vertices[v].Detail.X < LineWidth;
 
     int Collapse(int a, int b, Vector3 place)
     {
