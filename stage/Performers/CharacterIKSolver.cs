@@ -9,7 +9,7 @@ public sealed class CharacterIKSolver : Component
     public const int MaxSettingCount = 2;
 
     /// <summary>The last part of its reach, which a limb stretches through ever more slowly: an elbow that locks at once jumps.</summary>
-    const float LastPart = .04f;
+    const float LastPart = .015f;
 
     /// <summary>Bones between the limb's root and its end.</summary>
     [Authored] int _chainLength = 2;
