@@ -8,19 +8,32 @@ public static class Pointer
 
     static readonly PointerEvent Event = new();
     static SceneObject? hovered, clicked, dragged;
+    /// <summary>What the press in progress touches; its <see cref="PointerEvent.Pressed"/> may lie above.</summary>
+    static SceneObject? touched;
     /// <summary>Whom the last press has met.</summary>
     static SceneObject? met;
     static bool isDragging;
 
+    /// <summary>
+    /// What the pointer is on. Where it has pressed, that is still what it touched there, unless something covers it: buttons shrink under a press,
+    /// some move, and hands tremble.
+    /// </summary>
+    static SceneObject? Under => touched != null && Vector2.Distance(Event.Position, Event.Start) <= DragThreshold
+        ? Find(Canvas.ToPixels(Event.Start), touched) : Find(Event.Pixel);
+
     /// <summary>The topmost object of the interface, or of the world where there is none.</summary>
-    public static SceneObject? Find(Vector2 pixel)
+    public static SceneObject? Find(Vector2 pixel) => Find(pixel, null);
+
+    /// <param name="touched">Found wherever it has gone, as long as it can be seen.</param>
+    static SceneObject? Find(Vector2 pixel, SceneObject? touched)
     {
         var point = Canvas.FromPixels(pixel);
         var targets = Interface.Targets;
         for (int i = targets.Count - 1; i >= 0; i--)
         {
             var (graphic, visible) = targets[i];
-            if (graphic.IsActive && visible.Contains(pixel - Canvas.Corner) && graphic.Rectangle.Contains(point)) return graphic.Object;
+            if (!graphic.IsActive) continue;
+            if (graphic.Object == touched || visible.Contains(pixel - Canvas.Corner) && graphic.Rectangle.Contains(point)) return graphic.Object;
         }
         return PointerRaycaster.Find(point);
     }
@@ -60,9 +73,10 @@ public static class Pointer
                 Move(input.Position);
                 Release();
                 break;
-            case InputKind.Wheel:
+            // What is pressed doesn't run away.
+            case InputKind.Wheel when Event.Pressed == null:
                 Event.Delta = input.Position;
-                Tell<IWheel>(OwnerOf<IWheel>(Find(Event.Pixel)), static (c, e) => c.OnWheel(e));
+                Tell<IWheel>(OwnerOf<IWheel>(Under), static (c, e) => c.OnWheel(e));
                 break;
         }
     }
@@ -70,7 +84,7 @@ public static class Pointer
     /// <summary>The cursor is a hand above what can be clicked.</summary>
     internal static void ShowCursor()
     {
-        if (Game.Window is { } window) window.ShowsHand = IsButton(OwnerOf<IPointerClick>(Find(Event.Pixel)));
+        if (Game.Window is { } window) window.ShowsHand = IsButton(OwnerOf<IPointerClick>(Under));
     }
 
     /// <summary>What covers the whole screen answers everywhere, so the player needn't aim at it.</summary>
@@ -84,7 +98,7 @@ public static class Pointer
         (Event.Position, Event.Pixel) = (position, pixel);
         if (dragged != null && !isDragging && Vector2.Distance(position, Event.Start) > DragThreshold) BeginDrag();
         if (isDragging) Tell<IDrag>(dragged, static (c, e) => c.OnDrag(e));
-        Hover(Find(pixel));
+        Hover(Under);
     }
 
     static void Hover(SceneObject? under)
@@ -106,7 +120,7 @@ public static class Pointer
         var pressed = OwnerOf<IPointerDown>(under) ?? OwnerOf<IPointerClick>(under);
         // It was meant for what the first press has met, not for what that has brought to the same place: a question, say, and its "Yes".
         if (isSecond && met != null && pressed != met && Vector2.Distance(Event.Position, Event.Start) <= DragThreshold) return;
-        met = pressed;
+        (met, touched) = (pressed, under);
         Event.Start = Event.Position;
         clicked = OwnerOf<IPointerClick>(under);
         Event.Pressed = pressed;
@@ -119,11 +133,11 @@ public static class Pointer
     static void Release()
     {
         var (pressed, wasClicked) = (Event.Pressed, clicked);
-        var under = Find(Event.Pixel);
+        var under = Under;
         Tell<IPointerUp>(pressed, static (c, e) => c.OnPointerUp(e));
         if (wasClicked != null && OwnerOf<IPointerClick>(under) == wasClicked) Tell<IPointerClick>(wasClicked, static (c, e) => c.OnPointerClick(e));
         if (isDragging) Tell<IDrag>(dragged, static (c, e) => c.OnDragEnd(e));
-        (Event.Pressed, clicked, dragged, isDragging) = (null, null, null, false);
+        (Event.Pressed, touched, clicked, dragged, isDragging) = (null, null, null, null, false);
         Hover(under);
     }
 

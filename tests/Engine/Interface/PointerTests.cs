@@ -122,9 +122,10 @@ public sealed class PointerTests : InterfaceTest
         var content = view.Transform.Find("View/content")!;
         float before = content.LocalPosition.Y;
         Press(100, 200);
+        Input.Add(new(InputKind.Wheel, new(0, -1)));
         Move(100, 195);
         Take();
-        // A trembling hand is no drag.
+        // A trembling hand is no drag, and the wheel takes nothing away that is pressed.
         Assert.Equal(before, content.LocalPosition.Y);
         Move(100, 150);
         Move(100, 100);
