@@ -20,6 +20,8 @@ public static class Input
 {
     static List<InputEvent> arriving = [], current = [];
     static readonly HashSet<string> Held = [];
+    /// <summary>Keys that go down before this time are dropped.</summary>
+    static double keysFrom;
 
     public static IReadOnlyList<InputEvent> Events => current;
 
@@ -37,6 +39,9 @@ public static class Input
     /// <summary>What was pressed had another meaning: it ended what a field was composing.</summary>
     internal static void TakeBack() => WasBackPressed = false;
 
+    /// <summary>Leaves out the keys that go down now: they are meant for what the player has seen until this moment.</summary>
+    public static void DropKeys(float seconds) => keysFrom = Time.Now + seconds;
+
     /// <summary>A key is down, by its name.</summary>
     public static bool IsHeld(string key) => Held.Contains(key);
 
@@ -49,12 +54,14 @@ public static class Input
         arriving.Clear();
         Held.Clear();
         IsPointerDown = false;
+        keysFrom = 0;
     }
 
     internal static void BeginFrame()
     {
         (arriving, current) = (current, arriving);
         arriving.Clear();
+        if (Time.Now < keysFrom) current.RemoveAll(static input => input is { Kind: InputKind.KeyDown } or { Kind: InputKind.PointerDown, Button: 4 });
         WasPressed = WasBackPressed = false;
         foreach (var input in current)
         {

@@ -3,6 +3,9 @@ namespace DaluFramework;
 /// <summary>Switches root screens one at a time, remembers the way back, and keeps the stack of open dialogs.</summary>
 public abstract class ApplicationBase : IApplication
 {
+    /// <summary>Nobody is quicker to see that a dialog has gone: until then his keys are meant for it.</summary>
+    const float ReactionSeconds = .3f;
+
     readonly List<PresenterLocator> transitionHistory = [];
     readonly List<OpenModal> modals = [];
     TransitionScope? running;
@@ -52,6 +55,7 @@ public abstract class ApplicationBase : IApplication
         if (index == modals.Count)
         {
             for (int i = ended.Frozen.Length - 1; i >= 0; i--) ended.Frozen[i].Unfreeze();
+            if (index == 0 && target is DialogPresenter) Input.DropKeys(ReactionSeconds);
             return;
         }
         // One that lies higher goes on holding what this one held.

@@ -1,3 +1,5 @@
+using R3;
+
 namespace Tests.Framework;
 
 public sealed class ApplicationTests : WorldTest
@@ -202,6 +204,33 @@ public sealed class ApplicationTests : WorldTest
         dialog.Close();
         Loop.Wait(shown);
         Assert.Equal(2, dialog.Closings);
+    }
+
+    [Fact]
+    public void Who_presses_escape_twice_leaves_dialogs_but_not_the_screen_behind_them()
+    {
+        int heard = 0;
+        using var keys = BackKeyHandler.Instantiate();
+        using var listening = keys.BackKeyEvent.Subscribe(_ => heard++);
+        TestDialog[] dialogs = [new(), new()];
+        Task[] shown = [.. dialogs.Select(dialog => dialog.ShowModalAsync())];
+        Loop.Step();
+        foreach (var (dialog, expected) in new[] { (1, 1), (0, 1) })
+        {
+            dialogs[dialog].Close();
+            Loop.Wait(shown[dialog]);
+            PressEscape();
+            Assert.Equal(expected, heard);
+        }
+        Run(.3);
+        PressEscape();
+        Assert.Equal(2, heard);
+
+        static void PressEscape()
+        {
+            Input.Add(new(InputKind.KeyDown, Key: "Escape"));
+            Loop.Step();
+        }
     }
 
     [Fact]
