@@ -23,6 +23,8 @@ public sealed partial class TrainingPlayPresenter
         Disposables.Add(Stage.PlayShow(program.MusicId));
         voiceHandler = new(isStretch, program.TrainingModels, program.Character, Stage.LipSyncher);
         await voiceHandler.PrepareAsync();
+        // The covers between exercises are heard when they are seen: the sound's bank stays for the whole program.
+        Disposables.Add(await OneshotSeManager.OfficeCueSheet.LoadCueSheetAsync());
         SoundUtility.ApplyTrainingSystemConfig(SystemConfig.Load(), isStretch);
 
         float songSeconds = bgmHandler.GetTotalSongTime();

@@ -48,6 +48,21 @@ public sealed class RestTests
         }
     }
 
+    [Fact]
+    public void The_cover_is_heard_as_soon_as_it_is_seen()
+    {
+        using var play = new RecordedTraining();
+        RecordedTraining.Hush("MusicGameSong", "MusicGameVoice");
+        play.PlayTo(play.Training.Layout.TrainingFinishSeconds[0] - 1);
+        var cover = play.Training.View!.Object.FindChildByName("blind")!.Object;
+        Assert.False(cover.Active);
+        while (!cover.Active) play.Step();
+        int seen = play.Heard.Length;
+        play.Wait(.5f);
+        float late = Array.FindIndex(play.Heard[seen..], sample => sample != 0) / (float)Sound.Rate;
+        Assert.InRange(late, 0, .04f);
+    }
+
     /// <summary>Nilo's sign is a finger in the air.</summary>
     [Theory, InlineData(101, true), InlineData(113, false), InlineData(116, false)]
     public void He_gives_his_sign_after_an_exercise_unless_he_sits_on_the_floor_or_holds_bottles(long exercise, bool isGiven)
