@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Text.Json;
+using Tests.Engine.Graphics;
 
 namespace Tests.Engine;
 
@@ -48,6 +49,19 @@ public sealed class PreferencesTests : DeviceTest
             Thread.Sleep(10);
         }
         Assert.Equal("0.2", JsonDocument.Parse(File.ReadAllText(FilePath)).RootElement.GetProperty("volume").GetString());
+    }
+
+    [Fact]
+    public void What_was_changed_just_before_the_window_closes_is_kept()
+    {
+        Game.Run(HiddenWindow.Open(), static () =>
+        {
+            Preferences.Set("volume", 3);
+            Game.Quit();
+        });
+        Game.Open(null);
+        Preferences.Reload();
+        Assert.Equal(3, Preferences.Get("volume", 0));
     }
 
     [Fact]
