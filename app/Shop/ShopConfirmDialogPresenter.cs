@@ -5,6 +5,9 @@ namespace Vemlo;
 /// <summary>Asks whether the player wants something for its price, and shows what he will have left. It changes nothing itself.</summary>
 public sealed class ShopConfirmDialogPresenter : AudibleDialogPresenter<ShopConfirmDialogView>
 {
+    /// <summary>Nobody has read the question sooner. Its "Yes" may lie where he has just clicked, and impatient clicks must not spend coins.</summary>
+    static readonly TimeSpan ReadingTime = TimeSpan.FromSeconds(.5);
+
     bool buyResult;
 
     public static Task<ShopConfirmDialogPresenter> LoadAsync(Music music, IAssetMap assetMap) => LoadAsync(Goods.Of(music), assetMap);
@@ -29,7 +32,7 @@ public sealed class ShopConfirmDialogPresenter : AudibleDialogPresenter<ShopConf
 
     protected override void OnDidAppear()
     {
-        SubscribeEventToTask(View.ConfirmEvent, _ => OnConfirm());
+        SubscribeEventToTask(View.ConfirmEvent.SkipUntil(Observable.Timer(ReadingTime)), _ => OnConfirm());
         SubscribeEventToTask(View.CloseEvent, _ => OnClose());
     }
 

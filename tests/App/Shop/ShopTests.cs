@@ -63,6 +63,16 @@ public sealed class ShopTests : AudioTest, IDisposable
         Assert.Equal(isAffordable ? 1 : 0, (isMusic ? Data.UnlockedMusicIds : Data.UnlockedCharacterIds).Count(id => id == 1));
     }
 
+    [Fact]
+    public void Impatient_taps_buy_nothing()
+    {
+        Open(coins: 300, price: 100);
+        Tap("Exchange", restingFrames: 35);
+        Tap("Decide");
+        Assert.IsType<ShopConfirmDialogPresenter>(application.TopModal);
+        Assert.Equal(300, Data.MuscleCoin);
+    }
+
     [Theory]
     [InlineData("song")]
     [InlineData("instructor")]
@@ -138,7 +148,7 @@ public sealed class ShopTests : AudioTest, IDisposable
     }
 
     /// <summary>Several taps on the topmost button of that name, some in one frame; then everything comes to rest.</summary>
-    void Tap(string button)
+    void Tap(string button, int restingFrames = 60)
     {
         var view = application.TopModal?.View ?? (View)application.CurrentPresenter!.View!;
         var target = view.Object.FindAll<ButtonView>().First(b => b.Object.Name == button);
@@ -148,6 +158,6 @@ public sealed class ShopTests : AudioTest, IDisposable
             target.OnPointerClick(null!);
             Step(1);
         }
-        Step(60);
+        Step(restingFrames);
     }
 }
