@@ -6,7 +6,7 @@ namespace Vemlo;
 public sealed class ShopConfirmDialogPresenter : AudibleDialogPresenter<ShopConfirmDialogView>
 {
     /// <summary>Nobody has read the question sooner. Its "Yes" may lie where he has just clicked, and impatient clicks must not spend coins.</summary>
-    static readonly TimeSpan ReadingTime = TimeSpan.FromSeconds(.5);
+    static readonly TimeSpan ReadingTime = TimeSpan.FromSeconds(.6);
 
     bool buyResult;
 

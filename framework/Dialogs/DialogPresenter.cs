@@ -24,7 +24,7 @@ public abstract class DialogPresenter : ModalPresenter
             await View.AppearAsync();
             View.IsAppearing = false;
             OnDidAppear();
-            // Only now: the second half of a double click often meets the close button of what the first half has opened.
+            // Only now: whatever asks it to close while it appears was meant for what it covers.
             Task closing = CloseEvent.Take(1).LastAsync(disposal.Token);
             // Waits also for the dialog's own action, which may still be at work when it asks to close.
             await SelfTaskCompletion(closing);
