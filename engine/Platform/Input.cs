@@ -20,7 +20,7 @@ public static class Input
 {
     static List<InputEvent> arriving = [], current = [];
     static readonly HashSet<string> Held = [];
-    /// <summary>Keys that go down before this time are dropped.</summary>
+    /// <summary>Keys that go down before this time are left out.</summary>
     static double keysFrom;
 
     public static IReadOnlyList<InputEvent> Events => current;
@@ -39,7 +39,7 @@ public static class Input
     /// <summary>What was pressed had another meaning: it ended what a field was composing.</summary>
     internal static void TakeBack() => WasBackPressed = false;
 
-    /// <summary>Leaves out the keys that go down now: they are meant for what the player has seen until this moment.</summary>
+    /// <summary>Keys that go down within these seconds are left out: they are meant for what the player has just seen.</summary>
     public static void DropKeys(float seconds) => keysFrom = Time.Now + seconds;
 
     /// <summary>A key is down, by its name.</summary>
