@@ -61,7 +61,7 @@ public static class Focus
         }
         if (input.Key == "Tab") Move((input.Modifiers & KeyModifiers.Shift) == 0 ? 1 : -1);
         else if (input.IsRepeat) return;
-        else if (input.Key is "Return" or "Space" && Current is IPointerClick) Pointer.Click(Current.Object);
+        else if (input.Key is "Return" or "Space" && Current is IPointerClick && CanFocus(Current)) Pointer.Click(Current.Object);
         else KeyPress.Press(input.Key);
     }
 

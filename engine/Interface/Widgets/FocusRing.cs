@@ -39,5 +39,7 @@ sealed class FocusRing : Component
         var center = place.ToWorldPoint(new(place.Rect.Center, 0));
         frame.LocalPosition = new(center.X, center.Y, 0);
         frame.Size = place.Size + new Vector2(2 * Distance);
+        // Under a dialog it waits.
+        frame.Object.Active = Pointer.Reaches(place);
     }
 }

@@ -128,6 +128,7 @@ public sealed class WidgetTests : InterfaceTest
         var below = Show(button.Replace("{0}", "below")).Find<Counter>()!;
         Key("Return");
         Assert.Equal(1, below.Clicks);
+        Key("Tab");
         var dialog = Show($"""
             <Image fill="0" sprite="box" /> {button.Replace("{0}", "ok")}
             <Image at="200,100 100x50" sprite="box" name="cancel"> <Counter /> </Image>
