@@ -5,8 +5,8 @@ namespace Vemlo;
 /// <summary>Asks whether the player wants something for its price, and shows what he will have left. It changes nothing itself.</summary>
 public sealed class ShopConfirmDialogPresenter : AudibleDialogPresenter<ShopConfirmDialogView>
 {
-    /// <summary>Nobody has read the question sooner. Its "Yes" may lie where he has just clicked, and impatient clicks must not spend coins.</summary>
-    static readonly TimeSpan ReadingTime = TimeSpan.FromSeconds(.6);
+    /// <summary>Nobody has read the question sooner, and its "Yes" may lie where he has just clicked: impatient clicks must not spend coins.</summary>
+    static readonly TimeSpan ReadingTime = TimeSpan.FromSeconds(.45);
 
     bool buyResult;
 
