@@ -16,6 +16,9 @@ public sealed class LiveInitialResourceLoader : IDisposable
         foreach (var row in facts.TrainingPropAnimationTable.All) handler.AddTrainingPropAnimationModel(new(row));
     }
 
+    /// <summary>All of it is here. After an update of the game, old catalogs may not even know it.</summary>
+    public bool IsComplete => GetDownloadSize() == 0 && handler.AssetAddresses.All(Oxel.Oxel.Instance.IsValidKey);
+
     /// <summary>Bytes that aren't in the cache yet.</summary>
     public long GetDownloadSize() => Oxel.Oxel.Instance.GetDownloadSize([.. handler.AssetAddresses]);
 

@@ -79,7 +79,7 @@ public sealed class GameStart(IStartGuide guide)
     static bool IsStageHere()
     {
         using var loader = new LiveInitialResourceLoader();
-        return loader.GetDownloadSize() == 0;
+        return loader.IsComplete;
     }
 
     /// <summary>Fetches what the main scene needs, a few pieces at a time; asks first when it is much.</summary>

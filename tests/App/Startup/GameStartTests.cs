@@ -49,16 +49,46 @@ public sealed class GameStartTests : WorldTest, IDisposable
     {
         Assert.True(Start());
         player.Heard.Clear();
+        using var host = OpenSmallHost();
+        host.Faults["asset_bundles"] = Answer.Missing;
+        MoveTo(host);
+        Assert.True(Start());
+        Assert.Equal(["AssetLoadFailedException"], player.Heard);
+    }
+
+    /// <summary>The stage would lack what the older game didn't know.</summary>
+    [Fact]
+    public void A_new_game_doesnt_go_on_with_the_content_of_an_older_one()
+    {
+        using (var host = OpenSmallHost())
+        {
+            MoveTo(host);
+            Loop.Wait(ContentLibrary.UpdateAsync());
+            using var loader = new LiveInitialResourceLoader();
+            Loop.Wait(Task.WhenAll(loader.GetDownloadingTasks().Select(download => download())));
+        }
+        MoveTo(server);
+        player.Agrees = false;
+        Assert.False(Start());
+        Assert.Equal(["terms", "download"], player.Heard);
+    }
+
+    static void MoveTo(ContentServer host)
+    {
+        ContentHost.BaseAddress = host.Address;
+        ContentLibrary.Close();
+    }
+
+    /// <summary>All that it has is one prop.</summary>
+    ContentServer OpenSmallHost()
+    {
+        MasterManager.Instance.Initialize();
         using var prop = new PropModel(MasterManager.Instance.Database.PropTable.All[0]);
         var pack = new AssetPack();
         pack.AddText(prop.AssetAddresses.First(), "new");
-        string next = Path.Combine(folder, "next");
-        new ContentFolder(next).Write([new(new Job("3dlive/new", [], _ => { }) { Destination = Destination.Bundle }, "", pack)]);
-        using var host = new ContentServer(Path.Combine(next, "host")) { Faults = { ["asset_bundles"] = Answer.Missing } };
-        ContentHost.BaseAddress = host.Address;
-        ContentLibrary.Close();
-        Assert.True(Start());
-        Assert.Equal(["AssetLoadFailedException"], player.Heard);
+        string small = Path.Combine(folder, "small");
+        new ContentFolder(small).Write([new(new Job("3dlive/new", [], _ => { }) { Destination = Destination.Bundle }, "", pack)]);
+        return new(Path.Combine(small, "host"));
     }
 
     [Fact]
