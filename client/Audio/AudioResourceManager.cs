@@ -36,7 +36,7 @@ public sealed class AudioResourceManager() : RawFileManager("audio", "VemloAudio
 
     public async Task<AudioResource> PrepareAudioResource(string cueSheetName, bool useSwb)
     {
-        string[] paths = await Task.WhenAll(FilesOf(cueSheetName, useSwb).Select(file => GetCacheOrDownload(file)));
+        string[] paths = await GetTogether(FilesOf(cueSheetName, useSwb));
         return new(cueSheetName, paths[0], useSwb ? paths[1] : "");
     }
 

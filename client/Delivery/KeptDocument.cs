@@ -8,9 +8,6 @@ namespace DALU2;
 /// <param name="addressOf">Where the host has a version.</param>
 public sealed class KeptDocument<T>(string key, Func<string, string> addressOf, Func<byte[], T> read) where T : class
 {
-    /// <summary>The place of what has come, but isn't in use yet.</summary>
-    readonly string waiting = $"{key}/waiting";
-
     /// <summary>What is in use; null when there is none.</summary>
     public T? Current { get; private set; }
 
@@ -42,27 +39,29 @@ public sealed class KeptDocument<T>(string key, Func<string, string> addressOf, 
     public async Task<T> FetchAsync(string version)
     {
         if (version == Version) return Current!;
-        string place = FileDownloader.IsCached(key, version) ? key : waiting;
-        string path = await FileDownloader.GetCacheOrDownload(addressOf(version), place, version, 0);
+        string path = await FileDownloader.GetCacheOrDownload(addressOf(version), key, version, 0);
         try
         {
             return await Task.Run(() => read(File.ReadAllBytes(path)));
         }
         catch
         {
-            FileDownloader.DeleteVersion(place, version);
+            FileDownloader.DeleteVersion(key, version);
             throw;
         }
     }
 
     /// <summary>What was fetched is of no use: it is fetched anew when it is wanted again.</summary>
-    public void Refuse(string version) => FileDownloader.DeleteVersion(waiting, version);
+    public void Refuse(string version)
+    {
+        if (version != Version) FileDownloader.DeleteVersion(key, version);
+    }
 
     /// <summary>Takes up what was fetched, and deletes all other versions.</summary>
     public void Use(string version, T content)
     {
         (Version, Current) = (version, content);
-        FileDownloader.Replace(key, waiting, version);
+        FileDownloader.Use(key, version);
     }
 
     /// <summary>Nothing is in use any more; the next start still finds it.</summary>

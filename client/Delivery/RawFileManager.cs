@@ -4,14 +4,18 @@ namespace DALU2;
 
 /// <summary>
 /// Files of one kind that are fetched from the content host when they are needed. A catalog knows the version and size of each; what has come
-/// is kept until there is a newer version.
+/// is kept, and used, until a newer version has come.
 /// </summary>
 public abstract class RawFileManager
 {
+    /// <summary>Milliseconds. After a failure nobody waits for new versions of what is here: the next ones would fail as slowly.</summary>
+    const int Rest = 60_000;
+
     readonly string kind, hostFolder, cacheFolder;
     readonly Dictionary<string, Task<string>> transfers = [];
     readonly KeptDocument<RawAssetCatalog> catalog;
     bool useHashUri = true;
+    long restEnd;
 
     /// <param name="kind">As messages call it.</param>
     /// <param name="hostFolder">Where the host has the files, and its catalogs below them.</param>
@@ -28,6 +32,8 @@ public abstract class RawFileManager
     public string? CurrentLoadedCatalogVersion => catalog.Version;
 
     public bool IsCatalogLoaded => catalog.Current != null;
+
+    bool IsResting => Environment.TickCount64 < restEnd;
 
     public void SetHost(string host) => Host = host.EndsWith('/') ? host[..^1] : host;
 
@@ -51,6 +57,8 @@ public abstract class RawFileManager
         {
             if (string.IsNullOrEmpty(catalogVersion)) throw new KeyNotFoundException($"The content host names no {kind} catalog for this game.");
             await get(catalogVersion);
+            // The host answers again.
+            restEnd = 0;
         }
         catch (Exception e)
         {
@@ -74,25 +82,34 @@ public abstract class RawFileManager
 
     public void DeleteCache(IEnumerable<string> files)
     {
-        foreach (string file in files.Where(IsCached).ToArray()) FileDownloader.DeleteCache(GetCacheKey(file));
+        foreach (string file in files) FileDownloader.DeleteCache(GetCacheKey(file));
     }
 
     /// <summary>Fetches everything that is missing, side by side.</summary>
     /// <param name="progress">Gets the share of all bytes once a frame, and 1 at the end.</param>
+    /// <exception cref="FileDownloadFailedException">Something can't be had, and not all of it has an older version.</exception>
     public async Task Download(IEnumerable<string> names, IProgress<float>? progress = null)
     {
         string[] files = [.. names.Distinct().Where(f => !IsCached(f))];
+        bool haveOlder = Array.TrueForAll(files, file => FileDownloader.VersionsOf(GetCacheKey(file)).Length > 0);
+        if (haveOlder && IsResting) return;
         float[] received = new float[files.Length];
         float total = files.Sum(f => (float)GetInfo(f).Size);
-        Task[] transfers = [.. files.Select((file, i) => GetCacheOrDownload(file, new Receiver(share => received[i] = share * GetInfo(file).Size)))];
-        while (!Array.TrueForAll(transfers, transfer => transfer.IsCompleted))
+        Task[] transfers = [.. files.Select((file, i) => FetchAsync(file, new Receiver(share => received[i] = share * GetInfo(file).Size)))];
+        // The player hears of a failure at once; what is still on its way goes on coming.
+        while (!Array.TrueForAll(transfers, transfer => transfer.IsCompleted) && !Array.Exists(transfers, transfer => transfer.IsFaulted))
         {
             await Frames.Next();
-            // The player hears of a failure at once; what is still on its way goes on coming.
-            if (Array.Find(transfers, transfer => transfer.IsFaulted) is { } failed) await failed;
             if (total > 0) progress?.Report(received.Sum() / total);
         }
-        await Task.WhenAll(transfers);
+        try
+        {
+            if (Array.Find(transfers, transfer => transfer.IsFaulted) is { } failed) await failed;
+        }
+        catch (FileDownloadFailedException e) when (haveOlder)
+        {
+            PutOff(e);
+        }
         progress?.Report(1);
     }
 
@@ -108,21 +125,57 @@ public abstract class RawFileManager
         return Web.FileOf(GetUrl(file, version)) != null || FileDownloader.IsCached(GetCacheKey(file), version);
     }
 
-    /// <returns>The file's path on this machine. All requests for a file on its way share one transfer.</returns>
-    public async Task<string> GetCacheOrDownload(string file, IProgress<float>? progress = null)
+    /// <inheritdoc cref="GetTogether"/>
+    public async Task<string> GetCacheOrDownload(string file) => (await GetTogether(file))[0];
+
+    /// <summary>Files that need each other: all of them new, or all as they were while a new one can't be had.</summary>
+    /// <returns>Their paths on this machine.</returns>
+    /// <exception cref="FileDownloadFailedException">One can't be had, and there is nothing older.</exception>
+    public async Task<string[]> GetTogether(params string[] files)
     {
-        if (transfers.TryGetValue(file, out var running)) return await running;
+        if (IsResting && !Array.TrueForAll(files, IsCached) && await FindInUseAsync(files) is { } old) return old;
+        try
+        {
+            string[] versions = [.. files.Select(file => GetInfo(file).Version)], paths = await Task.WhenAll(files.Select(file => FetchAsync(file)));
+            return [.. files.Select((file, i) => FileDownloader.IsInside(paths[i]) ? FileDownloader.Use(GetCacheKey(file), versions[i]) : paths[i])];
+        }
+        catch (FileDownloadFailedException e)
+        {
+            if (await FindInUseAsync(files) is not { } before) throw;
+            PutOff(e);
+            return before;
+        }
+    }
+
+    /// <summary>All requests for a file on its way share one transfer.</summary>
+    async Task<string> FetchAsync(string file, IProgress<float>? progress = null)
+    {
         var info = GetInfo(file);
-        var transfer = FileDownloader.GetCacheOrDownload(GetUrl(file, info.Version), GetCacheKey(file), info.Version, info.Size, progress);
-        if (!transfer.IsCompleted) transfers[file] = transfer;
+        string url = GetUrl(file, info.Version);
+        if (transfers.TryGetValue(url, out var running)) return await running;
+        var transfer = FileDownloader.GetCacheOrDownload(url, GetCacheKey(file), info.Version, info.Size, progress);
+        if (!transfer.IsCompleted) transfers[url] = transfer;
         try
         {
             return await transfer;
         }
         finally
         {
-            transfers.Remove(file);
+            transfers.Remove(url);
         }
+    }
+
+    /// <returns>Null when one of them isn't here.</returns>
+    async Task<string[]?> FindInUseAsync(string[] files)
+    {
+        string[] paths = [.. (await Task.WhenAll(files.Select(file => FileDownloader.FindInUseAsync(GetCacheKey(file))))).OfType<string>()];
+        return paths.Length == files.Length ? paths : null;
+    }
+
+    void PutOff(FileDownloadFailedException failure)
+    {
+        restEnd = Environment.TickCount64 + Rest;
+        Log.Warning($"The {kind} files of before stay in use: {failure.Message}");
     }
 
     /// <summary>A file's place in the cache.</summary>

@@ -42,6 +42,42 @@ public sealed class DownloadTests : AudioTest, IDisposable
         Assert.Equal(301, Manager.GetDownloadSize([Song, Voice]));
     }
 
+    /// <summary>Its list names a sound that the old file doesn't have, so one new file alone is of no use.</summary>
+    [Theory]
+    [InlineData("1.scb")]
+    [InlineData("1.swb")]
+    public void A_song_can_be_played_until_all_of_its_new_version_has_come(string late)
+    {
+        Publish("songs/1", .2f);
+        LoadCatalog();
+        Assert.Equal(["song"], Cues());
+        Publish("songs/1", .3f, cue: "other");
+        LoadCatalog();
+        server.Faults[late] = Answer.Missing;
+        Assert.Equal(["song"], Cues());
+        // The host that failed isn't asked again for a while, unless a catalog has come from it.
+        int asked = server.Requests.Count;
+        Loop.Wait(Manager.Download([Song]));
+        Assert.Equal(["song"], Cues());
+        Assert.Equal(asked, server.Requests.Count);
+        LoadCatalog();
+        Loop.Wait(Manager.Download([Song]));
+        Assert.True(server.Requests.Count > asked);
+        Assert.Equal(["song"], Cues());
+
+        server.Faults.Clear();
+        LoadCatalog();
+        Assert.Equal(["other"], Cues());
+        Assert.Equal(2, Directory.EnumerateFiles(Path.Combine(FileDownloader.BasePath, "Audio", "songs"), "*", SearchOption.AllDirectories).Count());
+
+        static IEnumerable<string> Cues()
+        {
+            var resource = Loop.Wait(Song.GetAudioResource());
+            using var sheet = Loop.Wait(resource.LoadCueSheetAsync());
+            return SoundBank.Find(Song.CueSheetName)!.Cues.Select(cue => cue.Settings.Name);
+        }
+    }
+
     [Fact]
     public void A_damaged_bank_is_fetched_anew_the_next_time()
     {

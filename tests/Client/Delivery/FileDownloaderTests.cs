@@ -84,7 +84,11 @@ public sealed class FileDownloaderTests : DeliveryTest
         Assert.False(FileDownloader.IsValidCachePath(beside));
     }
 
-    string Get(string version, int size) => Loop.Wait(Fetch(version, size));
+    string Get(string version, int size)
+    {
+        Loop.Wait(Fetch(version, size));
+        return FileDownloader.Use("Movies/a", version);
+    }
 
     Task<string> Fetch(string version, int size)
     {
