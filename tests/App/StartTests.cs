@@ -75,6 +75,10 @@ public sealed class StartTests
         server.Faults.Clear();
         var (isDone, complaints) = await playing;
         Assert.True(isDone, string.Join('\n', complaints));
+        // He has closed the question whether it should be deleted, so nothing had to come twice.
+        string[] bundles = [.. server.Requests.Where(r => r.Contains("/asset_bundles/"))];
+        Assert.NotEmpty(bundles);
+        Assert.Distinct(bundles);
         Directory.Delete(folder, recursive: true);
     }
 }

@@ -2,7 +2,10 @@ using static Gallery.HurriedGame;
 
 namespace Gallery;
 
-/// <summary>The first minute of a new player whose connection fails and who doesn't want to download anything, at first.</summary>
+/// <summary>
+/// The first minute of a new player whose connection fails and who doesn't want to download anything, at first. When all is here, he looks at the
+/// question whether it should be deleted.
+/// </summary>
 static class FirstStart
 {
     const string Again = "タップしてもう一度";
@@ -14,7 +17,11 @@ static class FirstStart
         game.Keep("failed");
         game.TapUntil(() => Shows("いいえ"), "閉じる", Again);
         game.TapUntil(() => Shows(Again), "いいえ");
-        game.TapUntil(Stands<TalkPlayView>, "はい", Again);
+        game.TapUntil(() => Shows("タップしてスタート"), "はい", Again);
+        game.TapUntil(() => Shows("閉じる"), "キャッシュ削除");
+        game.Keep("question");
+        game.TapUntil(() => !Shows("閉じる"), "閉じる");
+        game.TapUntil(Stands<TalkPlayView>, "はい", "閉じる", Again);
         game.Keep("opening talk");
     }
 }
