@@ -92,7 +92,7 @@ public abstract class RawFileManager
     {
         string[] files = [.. names.Distinct().Where(f => !IsCached(f))];
         bool haveOlder = Array.TrueForAll(files, file => FileDownloader.VersionsOf(GetCacheKey(file)).Length > 0);
-        if (haveOlder && IsResting) return;
+        if (haveOlder && IsResting) files = [];
         float[] received = new float[files.Length];
         float total = files.Sum(f => (float)GetInfo(f).Size);
         Task[] transfers = [.. files.Select((file, i) => FetchAsync(file, new Receiver(share => received[i] = share * GetInfo(file).Size)))];
