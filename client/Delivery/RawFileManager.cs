@@ -9,7 +9,7 @@ namespace DALU2;
 public abstract class RawFileManager
 {
     /// <summary>Milliseconds. After a failure nobody waits for new versions of what is here: the next ones would fail as slowly.</summary>
-    const int Rest = 60_000;
+    const int Rest = 600_000;
 
     readonly string kind, hostFolder, cacheFolder;
     readonly Dictionary<string, Task<string>> transfers = [];
@@ -32,8 +32,6 @@ public abstract class RawFileManager
     public string? CurrentLoadedCatalogVersion => catalog.Version;
 
     public bool IsCatalogLoaded => catalog.Current != null;
-
-    bool IsResting => Environment.TickCount64 < restEnd;
 
     public void SetHost(string host) => Host = host.EndsWith('/') ? host[..^1] : host;
 
@@ -85,30 +83,30 @@ public abstract class RawFileManager
         foreach (string file in files) FileDownloader.DeleteCache(GetCacheKey(file));
     }
 
-    /// <summary>Fetches everything that is missing, side by side.</summary>
+    /// <summary>Fetches everything that is missing, side by side. What can't be had may stay as it was.</summary>
     /// <param name="progress">Gets the share of all bytes once a frame, and 1 at the end.</param>
-    /// <exception cref="FileDownloadFailedException">Something can't be had, and not all of it has an older version.</exception>
+    /// <exception cref="FileDownloadFailedException">Something can't be had, and not all that is missing has an older version.</exception>
     public async Task Download(IEnumerable<string> names, IProgress<float>? progress = null)
     {
         string[] files = [.. names.Distinct().Where(f => !IsCached(f))];
         bool haveOlder = Array.TrueForAll(files, file => FileDownloader.VersionsOf(GetCacheKey(file)).Length > 0);
-        if (haveOlder && IsResting) files = [];
+        if (haveOlder && Environment.TickCount64 < restEnd) files = [];
         float[] received = new float[files.Length];
         float total = files.Sum(f => (float)GetInfo(f).Size);
         Task[] transfers = [.. files.Select((file, i) => FetchAsync(file, new Receiver(share => received[i] = share * GetInfo(file).Size)))];
-        // The player hears of a failure at once; what is still on its way goes on coming.
-        while (!Array.TrueForAll(transfers, transfer => transfer.IsCompleted) && !Array.Exists(transfers, transfer => transfer.IsFaulted))
+        var all = Task.WhenAll(transfers);
+        // The player hears of the first failure at once. What is still on its way goes on coming, or fails unheard.
+        all.ContinueWith(static t => t.Exception, TaskContinuationOptions.OnlyOnFaulted | TaskContinuationOptions.ExecuteSynchronously).Forget();
+        while (!all.IsCompleted && !Array.Exists(transfers, transfer => transfer.IsFaulted))
         {
             await Frames.Next();
             if (total > 0) progress?.Report(received.Sum() / total);
         }
-        try
+        if (Array.Find(transfers, transfer => transfer.IsFaulted) is { } failed)
         {
-            if (Array.Find(transfers, transfer => transfer.IsFaulted) is { } failed) await failed;
-        }
-        catch (FileDownloadFailedException e) when (haveOlder)
-        {
-            PutOff(e);
+            if (!haveOlder || failed.Exception!.InnerException is not FileDownloadFailedException) await failed;
+            Log.Warning($"The {kind} files of before stay in use: {failed.Exception!.InnerException!.Message}");
+            restEnd = Environment.TickCount64 + Rest;
         }
         progress?.Report(1);
     }
@@ -133,18 +131,10 @@ public abstract class RawFileManager
     /// <exception cref="FileDownloadFailedException">One can't be had, and there is nothing older.</exception>
     public async Task<string[]> GetTogether(params string[] files)
     {
-        if (IsResting && !Array.TrueForAll(files, IsCached) && await FindInUseAsync(files) is { } old) return old;
-        try
-        {
-            string[] versions = [.. files.Select(file => GetInfo(file).Version)], paths = await Task.WhenAll(files.Select(file => FetchAsync(file)));
-            return [.. files.Select((file, i) => FileDownloader.IsInside(paths[i]) ? FileDownloader.Use(GetCacheKey(file), versions[i]) : paths[i])];
-        }
-        catch (FileDownloadFailedException e)
-        {
-            if (await FindInUseAsync(files) is not { } before) throw;
-            PutOff(e);
-            return before;
-        }
+        await Download(files);
+        if (!Array.TrueForAll(files, IsCached) && await FindInUseAsync(files) is { } before) return before;
+        string[] versions = [.. files.Select(file => GetInfo(file).Version)], paths = await Task.WhenAll(files.Select(file => FetchAsync(file)));
+        return [.. files.Select((file, i) => FileDownloader.IsInside(paths[i]) ? FileDownloader.Use(GetCacheKey(file), versions[i]) : paths[i])];
     }
 
     /// <summary>All requests for a file on its way share one transfer.</summary>
@@ -170,12 +160,6 @@ public abstract class RawFileManager
     {
         string[] paths = [.. (await Task.WhenAll(files.Select(file => FileDownloader.FindInUseAsync(GetCacheKey(file))))).OfType<string>()];
         return paths.Length == files.Length ? paths : null;
-    }
-
-    void PutOff(FileDownloadFailedException failure)
-    {
-        restEnd = Environment.TickCount64 + Rest;
-        Log.Warning($"The {kind} files of before stay in use: {failure.Message}");
     }
 
     /// <summary>A file's place in the cache.</summary>
