@@ -30,7 +30,7 @@ public static class Web
     /// <param name="most">How many bytes there can be; a server that sends more is not listened to any longer.</param>
     /// <returns>How many bytes came.</returns>
     /// <exception cref="HttpRequestException">No connection, or an answer that is no success.</exception>
-    /// <exception cref="TimeoutException">Nothing came for <see cref="Patience"/>.</exception>
+    /// <exception cref="TimeoutException">The host is silent, or nothing came for <see cref="Patience"/>.</exception>
     public static async Task<long> DownloadAsync(string address, Stream target, Action<float>? onProgress = null, long most = long.MaxValue,
         CancellationToken cancellation = default)
     {
@@ -64,7 +64,7 @@ public static class Web
         }
         catch (OperationCanceledException) when (!cancellation.IsCancellationRequested)
         {
-            throw new TimeoutException($"Nothing came for {Patience.TotalSeconds:0} seconds.");
+            throw new TimeoutException(watch.IsCancellationRequested ? $"Nothing came for {Patience.TotalSeconds:0} seconds." : "The host is silent.");
         }
     }
 
@@ -72,7 +72,11 @@ public static class Web
 
     sealed class LocalHosts : HttpMessageHandler
     {
-        public HttpMessageInvoker Network = new(new SocketsHttpHandler { AutomaticDecompression = DecompressionMethods.All });
+        /// <summary>Meanwhile the player waits, so a host that is off has less time than one that sends slowly.</summary>
+        public HttpMessageInvoker Network = new(new SocketsHttpHandler
+        {
+            AutomaticDecompression = DecompressionMethods.All, ConnectTimeout = TimeSpan.FromSeconds(10),
+        });
         public readonly Dictionary<string, string> Folders = new(StringComparer.OrdinalIgnoreCase);
 
         protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellation) =>
