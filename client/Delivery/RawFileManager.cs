@@ -96,7 +96,7 @@ public abstract class RawFileManager
         Task[] transfers = [.. files.Select((file, i) => FetchAsync(file, new Receiver(share => received[i] = share * GetInfo(file).Size)))];
         var all = Task.WhenAll(transfers);
         // The player hears of the first failure at once. What is still on its way goes on coming, or fails unheard.
-        all.ContinueWith(static t => t.Exception, TaskContinuationOptions.OnlyOnFaulted | TaskContinuationOptions.ExecuteSynchronously).Forget();
+        all.ContinueWith(static t => t.Exception, TaskContinuationOptions.ExecuteSynchronously).Forget();
         while (!all.IsCompleted && !Array.Exists(transfers, transfer => transfer.IsFaulted))
         {
             await Frames.Next();
