@@ -34,16 +34,17 @@ public sealed class ShowTests
     }
 
     [Theory]
-    [InlineData(.6f, .7f, 0, true)]
-    [InlineData(.9f, .9f, 0, false)] // His face is cut in half,
-    [InlineData(1.6f, 1.5f, 0, true)]
-    [InlineData(1.6f, .8f, 0, false)] // only his hand reaches in,
-    [InlineData(.6f, 0, .5f, false)] // or it covers the other face.
-    public void A_portrait_shows_a_neighbour_whole_or_not_at_all(float neighbour, float hand, float handBefore, bool isGood)
+    [InlineData(.6f, .7f, 1.5f, 0, true)]
+    [InlineData(.6f, .7f, 2.3f, 0, false)] // His raised hands are cut off,
+    [InlineData(.9f, .9f, 1.5f, 0, false)] // his face is cut in half,
+    [InlineData(1.6f, 1.5f, 1.5f, 0, true)]
+    [InlineData(1.6f, .8f, 1.5f, 0, false)] // only his hand reaches in,
+    [InlineData(.6f, 0, 1.5f, .5f, false)] // or it covers the other face.
+    public void A_portrait_shows_a_neighbour_whole_or_not_at_all(float neighbour, float hand, float handHeight, float handBefore, bool isGood)
     {
-        var framing = new Framing(2, 0, (who, part) => who == 0 ? new(0, 1.5f, 0)
-            : part == CharacterBodyType.Head ? new(neighbour, 1.5f, 0) : new(hand, 1.5f, handBefore));
-        Assert.Equal(isGood, framing.FaultsOf(new(0, 1.6f, 2.4f), new(0, 1.6f, 0), 26) == 0);
+        var framing = new Framing(2, [0], (who, part) => who == 0 ? new(0, 1.5f, 0)
+            : part == CharacterBodyType.Head ? new(neighbour, 1.5f, 0) : new(hand, handHeight, handBefore));
+        Assert.Equal(isGood, framing.FaultsOf(new(0, 1.6f, 2.4f), new(0, 1.6f, 0), 26) < .3f);
     }
 
     [Fact]

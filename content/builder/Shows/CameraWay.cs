@@ -14,13 +14,13 @@ readonly record struct CameraWay(Vector3 From, Vector3 To, Vector3 FirstAim, Vec
         return (Vector3.Lerp(From, To, share), Vector3.Lerp(FirstAim, LastAim, share));
     }
 
-    /// <summary>The narrower a portrait becomes, the more of it belongs to the face.</summary>
+    /// <summary>The narrower it becomes, the more of the picture belongs to the face.</summary>
     /// <param name="width">1 leaves it as wide as it is.</param>
-    /// <param name="aside">Metres from the face to the picture's middle.</param>
-    public CameraWay Narrow(float width, float aside)
+    /// <param name="shift">Metres by which it looks past what it looked at.</param>
+    public CameraWay Reframe(float width, Vector3 shift)
     {
-        Vector3 aim = new(FirstAim.X + aside, float.Lerp(FaceHeight, FirstAim.Y, width), FirstAim.Z);
+        shift.Y += (FaceHeight - FirstAim.Y) * Math.Max(1 - width, 0);
         float half = MathF.Atan(MathF.Tan(float.DegreesToRadians(Lens / 2)) * width);
-        return this with { FirstAim = aim, LastAim = aim, Lens = float.RadiansToDegrees(half) * 2 };
+        return this with { FirstAim = FirstAim + shift, LastAim = LastAim + shift, Lens = float.RadiansToDegrees(half) * 2 };
     }
 }

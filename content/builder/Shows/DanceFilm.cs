@@ -61,10 +61,12 @@ sealed class DanceFilm(int people, AssetPack pack, string folder, Func<int, doub
     static readonly Flight Arrival = new(new(-6, 7.5f, 15), new(.3f, 1.15f, 5), 1.02f, 33) { FirstAim = new(0, 1.5f, -5) },
         Farewell = new(new(0, 1.1f, 4.9f), new(.8f, 2.6f, 9.5f), 1.05f, 34) { LastAim = new(0, 2.9f, -6) };
 
-    /// <summary>How wide a portrait may be, and how many metres its middle may lie beside the face, lest the edge cuts the neighbours.</summary>
-    static readonly float[] Widths = [1, 1.15f, 1.3f, 1.45f, .85f, .72f, .6f], Asides = [0, .15f, -.15f, .3f, -.3f];
+    /// <summary>
+    /// How wide a picture may become, and how many metres its middle may lie beside the usual one and above it, lest the edge cuts anybody.
+    /// </summary>
+    static readonly float[] Widths = [1, 1.15f, 1.3f, 1.45f, .85f, .72f, .6f], Asides = [0, .15f, -.15f, .3f, -.3f, .5f, -.5f], Rises = [0, .2f];
 
-    /// <summary>At so many moments a portrait is judged.</summary>
+    /// <summary>At so many moments a picture is judged.</summary>
     const int Looks = 9;
 
     readonly AnimationTrack way = new() { Name = "Camera" };
@@ -73,7 +75,8 @@ sealed class DanceFilm(int people, AssetPack pack, string folder, Func<int, doub
     readonly List<Vector2> intervals = [];
 
     /// <summary>All performers.</summary>
-    public void Gather(double start, double seconds, int variant) => Follow(start, seconds, Groups[variant % Groups.Length]);
+    public void Gather(double start, double seconds, int variant) =>
+        Shoot(start, seconds, Best(start, seconds, All, [PastAll(start, Groups[variant % Groups.Length])]), All);
 
     /// <summary>All performers from above.</summary>
     public void Descend(double start, double seconds) => Follow(start, seconds, Crane);
@@ -99,9 +102,10 @@ sealed class DanceFilm(int people, AssetPack pack, string folder, Func<int, doub
     Vector3 FindMiddle(int[] framed, double time) =>
         framed.Aggregate(Vector3.Zero, (sum, i) => sum + bodyOf(i, time, CharacterBodyType.Hip) / framed.Length) with { Y = 0 };
 
+    void Follow(double start, double seconds, Flight flight) => Shoot(start, seconds, PastAll(start, flight), All);
+
     /// <summary>More people need more room.</summary>
-    void Follow(double start, double seconds, Flight flight) =>
-        Shoot(start, seconds, flight.Past(FindMiddle(All, start), new(1, 1, .82f + .06f * people)), All);
+    CameraWay PastAll(double start, Flight flight) => flight.Past(FindMiddle(All, start), new(1, 1, .82f + .06f * people));
 
     /// <summary>One of them from near, with the stage blurred behind him.</summary>
     public void Portray(double start, double seconds, int who, int variant)
@@ -112,22 +116,30 @@ sealed class DanceFilm(int people, AssetPack pack, string folder, Func<int, doub
             Shoot(start, seconds, Solos[variant % Solos.Length].Past(middle, Vector3.One), [who]);
             return;
         }
-        Framing[] looks =
-        [
-            .. Enumerable.Range(0, Looks).Select(i => new Framing(people, who, (other, part) => bodyOf(other, start + seconds * i / Looks, part))),
-        ];
         // Seen from the outside first, where the others don't stand before the face.
         float outside = middle.X < -.1f ? -1 : 1;
         var ways =
             from turn in Enumerable.Range(variant, Portraits.Length)
             from side in (float[])[outside, -outside]
+            select Portraits[turn % Portraits.Length].Past(middle, new(side, 1, 1));
+        Shoot(start, seconds, Best(start, seconds, [who], ways), [who]);
+    }
+
+    /// <summary>The way and the frame that cut and hide the least. Of faultless ones it is the first, as it was meant.</summary>
+    CameraWay Best(double start, double seconds, int[] framed, IEnumerable<CameraWay> ways)
+    {
+        Framing[] looks =
+        [
+            .. Enumerable.Range(0, Looks).Select(i => new Framing(people, framed, (who, part) => bodyOf(who, start + seconds * i / Looks, part))),
+        ];
+        return (
+            from way in ways.Index()
             from width in Widths
             from aside in Asides
-            let way = Portraits[turn % Portraits.Length].Past(middle, new(side, 1, 1)).Narrow(width, aside)
-            // Of faultless ones the usual one is the best.
-            orderby FaultsOf(way, looks) + (MathF.Abs(1 - width) + MathF.Abs(aside)) * .2f + (turn - variant) * .05f
-            select way;
-        Shoot(start, seconds, ways.First(), [who]);
+            from rise in Rises
+            let framing = way.Item.Reframe(width, new(aside, rise, 0))
+            orderby FaultsOf(framing, looks) + (MathF.Abs(1 - width) + rise) * .4f + MathF.Abs(aside) * .2f + way.Index * .03f
+            select framing).First();
     }
 
     static float FaultsOf(CameraWay way, Framing[] looks) => looks.Select((look, i) =>
