@@ -44,6 +44,16 @@ public sealed class MotionTests : WorldTest
         Assert.Contains("after stand LeftArm jumps", string.Join('\n', FaultsOf(PartOf(Read("= wave", "0 armL up", "2 stand"), stand))));
     }
 
+    /// <summary>He lands on the beat and gives way; there is no time to stand up before the next jump.</summary>
+    [Fact]
+    public void Between_two_jumps_nobody_shoots_up()
+    {
+        var jumps = new Jumps(Read("= jump 2", "0 stand", "1 stand; hop .09", "2 stand; hop .09"));
+        const float step = .01f;
+        for (float time = 1.2f; time < 1.5f; time += step)
+            Assert.InRange((jumps.LegChange(time + step) - jumps.LegChange(time)) / step, -1f, 1f);
+    }
+
     /// <summary>The whole way: text, solver, clip, bytes, animator.</summary>
     [Fact]
     public void An_instructor_squats_and_his_feet_stay_where_they_are()

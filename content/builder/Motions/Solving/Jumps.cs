@@ -29,10 +29,10 @@ sealed class Jumps
         foreach (var (landing, height) in jumps)
         {
             float flight = FlightTime(height), speed = 4 * height / flight, takeOff = landing - flight;
-            float room = takeOff - free, push = MathF.Min(PushTime, room * .45f);
-            // With time enough he stands up in between.
-            if (free > float.MinValue && room > push + Gather + RiseTime) knots.Add(new(free + RiseTime, 0, 0));
-            if (room > push + Gather) knots.Add(new(takeOff - push - Gather, 0, 0));
+            float room = takeOff - free, push = MathF.Min(PushTime, room * .45f), risen = (room - push) / (RiseTime + Gather);
+            // In between he stands up as far as there is time.
+            if (free > float.MinValue) knots.Add(new(free + RiseTime * MathF.Min(risen, 1), knots[^1].Value * MathF.Max(1 - risen, 0), 0));
+            if (risen > 1) knots.Add(new(takeOff - push - Gather, 0, 0));
             knots.Add(new(takeOff - push, -speed * push * .5f, 0));
             knots.Add(new(takeOff, 0, speed));
             knots.Add(new(landing, 0, -speed));
