@@ -56,7 +56,7 @@ public sealed class LightObjectColorTimelineClip : LightObjectClip, ILightPartCl
             }
             source.ColorObject?.SetGammaColor(Spaces.Source.ToGamma(place.Of(Main)));
         }
-        // A gradation, for a lamp without a face.
+        // A gradation has colours for the face alone, and this lamp has none.
         if (!HasColorsForAll) return;
         if (view.BeamView is { } beam)
         {
