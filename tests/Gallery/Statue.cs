@@ -36,6 +36,8 @@ public sealed class Statue : StageExhibit
         await OpenEmptyStage(LiveSceneType.Training);
         var man = (await LoadPerformers([who]))[0].CreateFigure(new SceneObject("Plinth").Transform)!;
         man.Get<Animator>()!.Play(await Load<AnimationClip>($"motions/{Option("--motion") ?? "squat_2"}"));
+        // Eyes and shadows are found in his first frame, by the materials that he is about to lose.
+        await Frames.Next();
 
         var stones = new Template("""
             <Object>
