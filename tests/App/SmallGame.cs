@@ -58,7 +58,7 @@ public abstract class SmallGame : DeviceTest
                 ? $"""<BeatKeyAsset Id="{music.Id}" KeySeconds="0 1" StretchTrainingAnimationId="31"/>"""
                 : $"""<BeatKeyAsset Id="{music.Id}" KeySeconds="{keys}" DemoEndIndexes="12 52 92" ExerciseBeganAtIndexes="52"/>""");
         }
-        Resources.Replace(pack);
+        Resources.Add(pack);
         MasterManager.Instance.Initialize();
 
         void Add(string path, string markup) => pack.AddMarkup(path, markup);

@@ -4,15 +4,10 @@ using Vemlo;
 namespace Tests.App.Device;
 
 /// <summary>What the player reads when his disk fails him.</summary>
-public sealed class StorageNoticesTests : SmallGame
+public sealed class StorageNoticesTests : TappedGame
 {
-    readonly TestApplication application;
-
     public StorageNoticesTests()
     {
-        application = TestApplication.Start();
-        Content.AddViews();
-        application.ResourceLoader = new ResourcesResourceLoader();
         (Data.Name, Data.MuscleCoin) = ("ひなた", 5);
         // Twice, as every record was saved long before a disk fails.
         for (int i = 0; i < 2; i++, Data.MuscleCoin++) Data.Save();
@@ -20,25 +15,7 @@ public sealed class StorageNoticesTests : SmallGame
 
     string FilePath => Path.Combine(Folder, "preferences.json");
 
-    public override void Dispose()
-    {
-        application.Dispose();
-        base.Dispose();
-    }
-
-    static void Pass(float seconds)
-    {
-        for (double end = Time.Now + seconds; Time.Now < end;) Loop.Step();
-    }
-
-    string? Told() => application.TopModal is { } dialog ? string.Join(' ', dialog.View.Object.FindAll<Text>().Select(text => text.Value)) : null;
-
-    void Tap(string text)
-    {
-        application.TopModal!.View.Object.FindAll<ButtonView>()
-            .First(button => button.Object.FindAll<Text>().Any(label => label.Value == text)).OnPointerClick(null!);
-        Pass(1);
-    }
+    string? Told() => Application.TopModal is { } dialog ? string.Join(' ', Texts(dialog.View)) : null;
 
     /// <summary>He is at home with the record of the time before, and is told once a page stands.</summary>
     [Theory]
@@ -51,10 +28,10 @@ public sealed class StorageNoticesTests : SmallGame
         StorageNotices.Instantiate();
         Assert.True(Loop.Wait(StorageNotices.OpenRecord()));
         Assert.Equal("ひなた", Data.Name);
-        Pass(1);
+        Pass();
         Assert.Null(Told());
-        application.Switch<ScreenA>();
-        Pass(1);
+        Application.Switch<ScreenA>();
+        Pass();
         Assert.Contains(told, Told());
         Tap("閉じる");
         Assert.Null(Told());
@@ -71,15 +48,15 @@ public sealed class StorageNoticesTests : SmallGame
         foreach (var (choice, goesOn) in new[] { ("閉じる", false), ("はじめから", true) })
         {
             var opening = StorageNotices.OpenRecord();
-            Pass(1);
+            Pass();
             Tap(choice);
             Assert.Equal(goesOn, Loop.Wait(opening));
         }
         Assert.Equal(0, Data.MuscleCoin);
         Assert.Contains(damaged, Directory.GetFiles(Folder, "*.damaged-*").Select(File.ReadAllText));
         // He knows all that there is to know.
-        application.Switch<ScreenA>();
-        Pass(1);
+        Application.Switch<ScreenA>();
+        Pass();
         Assert.Null(Told());
     }
 
@@ -87,20 +64,20 @@ public sealed class StorageNoticesTests : SmallGame
     public void Whoever_cant_save_any_more_is_told_at_once_but_not_while_he_reads_something_else()
     {
         StorageNotices.Instantiate();
-        application.Switch<ScreenA>();
+        Application.Switch<ScreenA>();
         var question = GlobalDialogPresenter.ShowModalAsync("質問");
-        Pass(1);
+        Pass();
         Directory.CreateDirectory(FilePath + ".new");
         Data.MuscleCoin = 7;
         Data.Save();
-        Pass(1);
+        Pass();
         Assert.Contains("質問", Told());
         Tap("閉じる");
         Assert.Contains("いま、記録を保存できません", Told());
         Tap("閉じる");
         Data.MuscleCoin = 8;
         Data.Save();
-        Pass(1);
+        Pass();
         Assert.Null(Told());
         Directory.Delete(FilePath + ".new");
         Preferences.Flush();

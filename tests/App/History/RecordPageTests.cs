@@ -1,70 +1,33 @@
-using SkiaSharp;
 using Tests.Framework;
 using Vemlo;
 
 namespace Tests.App.Records;
 
 /// <summary>The real pages, opened and tapped, over a record of the test's choice.</summary>
-public sealed class RecordPageTests : SmallGame
+public sealed class RecordPageTests : TappedGame
 {
-    /// <summary>How long the longest movement of a page takes, in frames.</summary>
-    const int Movement = 60;
-
-    /// <summary>Where things stand on a canvas of 1334 by 750.</summary>
-    static readonly Vector2 Stamps = new(230, 500), Awards = new(667, 500), Status = new(1100, 500), Back = new(60, 60),
-        Left = new(128, 428), Right = new(1206, 428), Flip = new(1034, 60), SecondTab = new(550, 60), Hide = new(1256, 140);
-
-    readonly TestApplication application;
-
     public RecordPageTests()
     {
-        application = TestApplication.Start();
-        Loop.Begin();
-        Canvas.Fit(1334, 750);
         var facts = Facts().ToImmutableBuilder();
         facts.ReplaceAll<Award>(
         [
             Award(1, 1, "さ\\nき", 5), Award(2, 1, "あと", 5), Award(3, 1, "最初", 1), Award(4, 2, "べつ", 1), Award(5, 3, "もう一つ", 1),
         ]);
         Ship(facts.Build());
-        Content.AddViews();
-        Resources.Add(Figures());
-        application.ResourceLoader = new ResourcesResourceLoader();
-    }
-
-    public override void Dispose()
-    {
-        application.Dispose();
-        foreach (var scene in Scene.All.ToArray()) scene.Unload();
-        foreach (var root in Scene.Lasting.Roots.ToArray()) root.DestroyNow();
-        Loop.Step();
-        base.Dispose();
     }
 
     static Award Award(int id, int category, string name, int order) =>
         new(id, $"賞{id}", name, $"条件{id}", TypeId: 1, CategoryId: category, OrderNum: order);
 
-    /// <summary>Those that the views name.</summary>
-    static AssetPack Figures()
-    {
-        using var dot = new SKBitmap(1, 1);
-        var pack = new AssetPack();
-        foreach (string name in (string[])["Character/sd/left/sd_left_15_guts", "Character/sd/left/sd_left_17_glad", "Character/sd/left/sd_left_2_idle",
-            "character/sd/square1/character_sd_square1_15", "award/award_5", "award/award_18", "award/award_51"])
-            pack.Add(name, AssetType.Picture, dot.Encode(SKEncodedImageFormat.Png, 100).ToArray());
-        return pack;
-    }
-
     static TView? Page<TView>() where TView : RecordNavigatedView => Scene.FindAnywhere<TView>();
 
     /// <summary>Opens the first page, and from there another one.</summary>
-    TView Open<TView>(Vector2? button = null) where TView : RecordNavigatedView
+    TView Open<TView>(string? button = null) where TView : RecordNavigatedView
     {
         var first = CommonRootPresenter.GetLocator<RecordTopPresenter>();
-        Assert.True(Loop.Wait(application.SwitchPresenterAsync(first, RootTransitionType.Default, clearHistory: true)));
-        Step(Movement);
-        if (button is { } place) Tap(place);
-        Step(Movement);
+        Assert.True(Loop.Wait(Application.SwitchPresenterAsync(first, RootTransitionType.Default, clearHistory: true)));
+        Pass();
+        if (button != null) Tap(button);
         return Page<TView>()!;
     }
 
@@ -81,23 +44,6 @@ public sealed class RecordPageTests : SmallGame
         Assert.Equal("mine", Open<RecordDailyGraphView>().Object.Name);
     }
 
-    /// <summary>Presses and releases where the player would.</summary>
-    static void Tap(Vector2 place)
-    {
-        foreach (var (kind, button) in new[] { (InputKind.PointerMoved, 0), (InputKind.PointerDown, 1), (InputKind.PointerUp, 1) })
-        {
-            Input.Add(new(kind, place, button));
-            Loop.Step();
-        }
-    }
-
-    static void Step(int frames)
-    {
-        for (int i = 0; i < frames; i++) Loop.Step();
-    }
-
-    static string[] Texts(Component view) => [.. view.Object.FindAll<Text>().Where(text => text.IsActive).Select(text => text.Value)];
-
     static void AddCards(int count)
     {
         for (int i = 0; i < count; i++) GameDataUtil.AddStampCard(i % 2 + 1);
@@ -108,10 +54,10 @@ public sealed class RecordPageTests : SmallGame
     {
         var complaints = new List<string>();
         Log.Written += complaints.Add;
-        var opening = application.SwitchPresenterAsync(CommonRootPresenter.GetLocator<RecordTopPresenter>(), RootTransitionType.Default, clearHistory: true);
+        var opening = Application.SwitchPresenterAsync(CommonRootPresenter.GetLocator<RecordTopPresenter>(), RootTransitionType.Default, clearHistory: true);
         while (!opening.IsCompleted)
         {
-            application.CurrentPresenter?.OnBackKey();
+            Application.CurrentPresenter?.OnBackKey();
             Loop.Step();
         }
         Log.Written -= complaints.Add;
@@ -124,13 +70,13 @@ public sealed class RecordPageTests : SmallGame
     {
         AddCards(1);
         Open<RecordTopView>();
-        Tap(Awards);
-        Tap(Status);
-        Step(Movement);
+        Touch("アワード");
+        // Where the status was until now.
+        Touch(new Vector2(1100, 500));
+        Pass();
         Assert.NotNull(Page<RecordAwardListView>());
         Assert.Null(Page<RecordStatusView>());
-        Tap(Back);
-        Step(Movement);
+        Tap("Back");
         Assert.NotNull(Page<RecordTopView>());
         Assert.Null(Page<RecordAwardListView>());
     }
@@ -140,9 +86,9 @@ public sealed class RecordPageTests : SmallGame
     {
         var page = Open<RecordTopView>();
         Framework.Screen.Failure = "on purpose";
-        var leaving = application.SwitchPresenterAsync<ScreenB>(RootTransitionType.Default, clearHistory: false);
-        Step(2 * Movement);
-        Scene.FindAnywhere<ErrorDialogView>()!.Object.FindAll<ButtonView>().First().OnPointerClick(null!);
+        var leaving = Application.SwitchPresenterAsync<ScreenB>(RootTransitionType.Default, clearHistory: false);
+        Pass(2);
+        Tap("閉じる");
         Assert.False(Loop.Wait(leaving));
         Framework.Screen.Failure = null;
         Assert.Equal(1, page.Object.Get<Group>()!.Alpha);
@@ -152,27 +98,23 @@ public sealed class RecordPageTests : SmallGame
     public void The_album_opens_with_the_newest_card_and_follows_quick_taps()
     {
         AddCards(4);
-        var album = Open<RecordStampCardView>(Stamps);
+        var album = Open<RecordStampCardView>("スタンプカード");
         Assert.Contains("4/4", Texts(album));
         Assert.Contains("vol.004", Texts(album));
-        Tap(Flip);
-        Step(5);
-        Tap(Left);
-        Step(3);
-        Tap(Left);
-        Step(Movement);
+        Touch("うらがえす");
+        Pass(.1);
+        Touch("left");
+        Pass(.05);
+        Tap("left");
         // The card that was asked for last, with its front and its trainer.
         Assert.Contains("2/4", Texts(album));
         Assert.Contains("vol.002", Texts(album));
         Assert.Contains("C51", Texts(album));
-        Tap(Left);
-        Step(Movement);
+        Tap("left");
         // There is nothing before the first one.
-        Tap(Left);
-        Step(Movement);
+        Press("Left");
         Assert.Contains("1/4", Texts(album));
-        Tap(Right);
-        Step(Movement);
+        Tap("right");
         Assert.Contains("2/4", Texts(album));
     }
 
@@ -180,35 +122,33 @@ public sealed class RecordPageTests : SmallGame
     public void Awards_stand_in_their_tabs_and_hide_when_they_are_earned()
     {
         foreach (long id in (long[])[1, 4]) Data.AwardModel.AcquiredAwardTimes[id] = new(2024, 5, 2, 2, 30, 0);
-        var list = Open<RecordAwardListView>(Awards);
+        var list = Open<RecordAwardListView>("アワード");
         Assert.Equal(["最初", "さ\nき", "あと"], Names());
         Assert.Contains("1/3", Texts(list));
-        Tap(Hide);
+        Touch("獲得ずみをかくす");
         Assert.Equal(["最初", "あと"], Names());
         // The switch holds in every tab.
-        Tap(SecondTab);
+        Touch("インストラクター");
         Assert.Equal([], Names());
         Assert.Contains(Texts(list), text => text.Contains("ぜんぶ獲得ずみ"));
-        Tap(Hide);
+        Touch("獲得ずみをかくす");
         Assert.Equal(["べつ"], Names());
 
         string[] Names() => [.. list.Object.FindAll<AwardListItemView>().Where(item => item.IsActive).Select(item => Texts(item)[0])];
     }
 
     [Theory]
-    [InlineData(1, "賞3 条件3 ")]
-    [InlineData(2, "賞1 条件1 獲得日：2024/05/01")]
-    public void A_tap_tells_how_an_award_is_earned_and_on_which_day_it_was(int place, string told)
+    [InlineData("最初", "賞3 条件3 ")]
+    [InlineData("さ\nき", "賞1 条件1 獲得日：2024/05/01")]
+    public void A_tap_tells_how_an_award_is_earned_and_on_which_day_it_was(string award, string told)
     {
         // The day lasts until four in the morning.
         Data.AwardModel.AcquiredAwardTimes[1] = new(2024, 5, 2, 2, 30, 0);
-        Open<RecordAwardListView>(Awards);
-        Tap(new(130 + 214 * (place - 1), 280));
-        Step(Movement);
+        Open<RecordAwardListView>("アワード");
+        Tap(award);
         var dialog = Scene.FindAnywhere<AwardListItemDialogView>()!;
         Assert.Equal(told, string.Join(' ', Texts(dialog)[..3]));
-        Tap(new(667, 515));
-        Step(Movement);
+        Tap("閉じる");
         Assert.Null(Scene.FindAnywhere<AwardListItemDialogView>());
     }
 

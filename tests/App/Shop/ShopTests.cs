@@ -13,8 +13,7 @@ public sealed class ShopTests : AudioTest, IDisposable
 
     public ShopTests()
     {
-        application = TestApplication.Start();
-        application.ResourceLoader = new ResourcesResourceLoader();
+        application = TappedGame.Start();
         Preferences.Reload();
         GameData.Reload();
         Publish("system_bgm/bgm_main_page", .1f);
@@ -140,7 +139,6 @@ public sealed class ShopTests : AudioTest, IDisposable
     {
         SmallGame.Ship(new(new CharacterTable([new(1, "テオ", MuscleCoin: price)]),
             new MusicTable([.. new[] { 1, 2, 3 }.Select(id => new Music(id, $"曲{id}", MuscleCoin: price))])));
-        Content.AddViews();
         Data.MuscleCoin = coins;
         Data.Save();
         Loop.Wait(application.SwitchPresenterAsync<ShopPresenter>(RootTransitionType.Default, clearHistory: true));

@@ -1,67 +1,28 @@
-using Tests.Framework;
 using Vemlo;
 
 namespace Tests.App.Talks;
 
 /// <summary>The real dialogs, written into and tapped.</summary>
-public sealed class DialogTests : SmallGame
+public sealed class DialogTests : TappedGame
 {
-    readonly TestApplication application;
-
-    public DialogTests()
-    {
-        application = TestApplication.Start();
-        Content.AddViews();
-        Canvas.Fit(1334, 750);
-    }
-
-    public override void Dispose()
-    {
-        application.Dispose();
-        base.Dispose();
-    }
-
-    /// <summary>Until every movement has ended.</summary>
-    static void Rest()
-    {
-        for (int i = 0; i < 60; i++) Loop.Step();
-    }
-
-    static void Press(string key)
-    {
-        Input.Add(new(InputKind.KeyDown, Key: key));
-        Rest();
-    }
-
-    static void Write(string text)
-    {
-        Input.Add(new(InputKind.Text, Text: text));
-        Rest();
-    }
-
     [Fact]
     public void A_player_has_a_name()
     {
-        var dialog = Loop.Wait(TutorialDialogPresenter.LoadAsync(TutorialDialogMode.EnterName));
-        var shown = dialog.ShowModalAsync();
-        Rest();
+        var dialog = Open(TutorialDialogPresenter.LoadAsync(TutorialDialogMode.EnterName));
         Press("Return");
         Write("<けん>");
         // A click beside the field doesn't take it from the keyboard.
-        Input.Add(new(InputKind.PointerDown, new(20, 20), 1));
-        Input.Add(new(InputKind.PointerUp, new(20, 20), 1));
-        Rest();
+        Touch(new(20, 20));
         Write("123456789");
         Assert.Equal("＜けん＞123456", dialog.UserName);
         for (int i = 0; i < 10; i++) Press("Backspace");
         Press("Return");
         Press("Escape");
-        Assert.False(shown.IsCompleted);
+        Assert.False(IsClosed);
         Write("けん");
         Press("Return");
-        Assert.True(shown.IsCompleted);
+        Assert.True(IsClosed);
         Assert.Equal("けん", dialog.UserName);
-        dialog.Dispose();
     }
 
     [Theory]
@@ -71,9 +32,7 @@ public sealed class DialogTests : SmallGame
     {
         SoundUtility.ApplySystemConfig(new());
         var music = Sound.Category(SoundUtility.Category.SystemBGM);
-        using var dialog = Loop.Wait(SystemDialogPresenter.LoadAsync(Data, 0, trainingOnly: false, isStretch: false));
-        var shown = dialog.ShowModalAsync();
-        Rest();
+        var dialog = Open(SystemDialogPresenter.LoadAsync(Data, 0, trainingOnly: false, isStretch: false));
         var row = dialog.View.Bgm;
         var slider = row.Object.Find<Slider>()!;
         slider.Value = 0;
@@ -81,9 +40,8 @@ public sealed class DialogTests : SmallGame
         Assert.True(row.IsMute);
         slider.Value = 40;
         Assert.Equal(during, music.Volume, .001f);
-        dialog.View.Find(end).OnPointerClick(null!);
-        Rest();
-        Assert.True(shown.IsCompleted);
+        Tap(end);
+        Assert.True(IsClosed);
         Assert.Equal(after, music.Volume, .001f);
         var stored = new SystemConfig();
         stored.LoadPreferences();
@@ -94,15 +52,12 @@ public sealed class DialogTests : SmallGame
     public void Each_slider_turns_a_sound_of_its_own_and_so_it_is_at_the_next_start()
     {
         string[] sounds = ["SystemBGM", "SystemSE", "SystemVoice", "MusicGameSong", "MusicGameSE", "MusicGameVoice"];
-        using var dialog = Loop.Wait(SystemDialogPresenter.LoadAsync(Data, 0, trainingOnly: false, isStretch: false));
-        dialog.ShowModalAsync().Forget();
-        Rest();
+        var dialog = Open(SystemDialogPresenter.LoadAsync(Data, 0, trainingOnly: false, isStretch: false));
         VolumeSlider[] rows = [dialog.View.Bgm, dialog.View.Se, dialog.View.Voice, dialog.View.TrainingBgm, dialog.View.TrainingSe, dialog.View.TrainingVoice];
         for (int i = 0; i < rows.Length; i++) rows[i].Object.FindAll<Slider>(inactive: true).Single().Value = 10 * i + 11;
         float[] chosen = [.. sounds.Select(sound => MathF.Round(Sound.Category(sound).Volume, 3))];
         Assert.Equal([.055f, .21f, .372f, .41f, .51f, .732f], chosen);
-        dialog.View.Find("Decide").OnPointerClick(null!);
-        Rest();
+        Tap("Decide");
         SoundUtility.ApplySystemConfig(new());
         SoundUtility.ApplyTrainingSystemConfig(new(), isStretch: false);
         Preferences.Flush();
@@ -120,9 +75,7 @@ public sealed class DialogTests : SmallGame
     public void Reminders_come_at_a_time_of_day(string hour, string minute, string expected)
     {
         Data.UpdateTrainer(Facts().TrainerTable.All[0]);
-        using var dialog = Loop.Wait(SystemDialogPresenter.LoadAsync(Data, 3, trainingOnly: false, isStretch: false));
-        var shown = dialog.ShowModalAsync();
-        Rest();
+        var dialog = Open(SystemDialogPresenter.LoadAsync(Data, 3, trainingOnly: false, isStretch: false));
         var fields = dialog.View.Object.FindAll<TextField>().ToArray();
         Assert.All(fields, field => Assert.False(field.IsInteractable));
         dialog.View.Object.Find<Toggle>()!.IsOn = true;
@@ -132,12 +85,11 @@ public sealed class DialogTests : SmallGame
             Focus.Current = field;
             Focus.Current = null;
         }
-        dialog.View.Find("Decide").OnPointerClick(null!);
-        Rest();
+        Tap("Decide");
         var stored = new SystemConfig();
         stored.LoadPreferences();
         Assert.Equal(expected, $"{stored.PushNotificationHour}:{stored.PushNotificationMinute}");
-        Assert.True(stored.PushNotificationEnabled && shown.IsCompleted);
+        Assert.True(stored.PushNotificationEnabled && IsClosed);
         Assert.Equal(expected, $"{PushNotificationManager.Instance.Reminders[0].Time:HH:mm}");
     }
 
@@ -152,15 +104,12 @@ public sealed class DialogTests : SmallGame
         Data.UpdateTrainer(Facts().TrainerTable.All[0]);
         new SystemConfig { PushNotificationEnabled = true, PushNotificationHour = before }.SavePreferences();
         Now = new(2024, 1, 10, 18, 0, 30);
-        using var dialog = Loop.Wait(SystemDialogPresenter.LoadAsync(Data, 3, trainingOnly: false, isStretch: false));
-        dialog.ShowModalAsync().Forget();
-        Rest();
+        var dialog = Open(SystemDialogPresenter.LoadAsync(Data, 3, trainingOnly: false, isStretch: false));
         var hour = dialog.View.Object.Find<TextField>()!;
         hour.Value = "18";
         Focus.Current = hour;
         Focus.Current = null;
-        dialog.View.Find("Decide").OnPointerClick(null!);
-        Rest();
+        Tap("Decide");
         Assert.Equal(said, notes);
     }
 
@@ -169,29 +118,22 @@ public sealed class DialogTests : SmallGame
     [InlineData("Cancel", null)]
     public void A_goal_is_only_taken_over_when_it_is_decided(string end, string? goal)
     {
-        using var dialog = Loop.Wait(GoalSettingDialogPresenter.LoadAsync("走る"));
-        var shown = dialog.ShowModalAsync();
-        Rest();
+        var dialog = Open(GoalSettingDialogPresenter.LoadAsync("走る"));
         Write("毎日10分");
-        dialog.View.Find(end).OnPointerClick(null!);
-        Rest();
-        Assert.Equal((true, goal), (shown.IsCompleted, dialog.GoalText));
+        Tap(end);
+        Assert.Equal((true, goal), (IsClosed, dialog.GoalText));
     }
 
     [Fact]
     public void A_dialog_that_still_slides_in_can_be_written_into_but_not_pressed()
     {
-        using var dialog = Loop.Wait(GoalSettingDialogPresenter.LoadAsync("走る"));
-        var shown = dialog.ShowModalAsync();
-        Loop.Step();
+        var dialog = Open(GoalSettingDialogPresenter.LoadAsync("走る"), seconds: .2);
         Input.Add(new(InputKind.Text, Text: "毎日"));
         Loop.Step();
-        dialog.View.Find("Cancel").OnPointerClick(null!);
-        Rest();
-        Assert.False(shown.IsCompleted);
-        dialog.View.Find("Decide").OnPointerClick(null!);
-        Rest();
-        Assert.Equal((true, "毎日"), (shown.IsCompleted, dialog.GoalText));
+        Tap("Cancel");
+        Assert.False(IsClosed);
+        Tap("Decide");
+        Assert.Equal((true, "毎日"), (IsClosed, dialog.GoalText));
     }
 
     /// <summary>Everything on it is turned: the level, how often the heart gets going, the trunk and the size of the room.</summary>
@@ -202,9 +144,7 @@ public sealed class DialogTests : SmallGame
         string end, TrainingDifficulty level, ExerciseFrequency frequency, TrainingPartDifficulty trunk, TrainingChartSmallRoomMode room)
     {
         Data.Save();
-        using var dialog = Loop.Wait(TrainingMenuDialogPresenter.LoadAsync(Data));
-        dialog.ShowModalAsync().Forget();
-        Rest();
+        var dialog = Open(TrainingMenuDialogPresenter.LoadAsync(Data));
         // The strips of tabs: the dialog's pages, the level, and the parts of the body.
         TabBar[] strips = [.. dialog.View.Object.FindAll<TabBar>(inactive: true)];
         strips[1].OnClickTabBarItem((int)TrainingDifficulty.Hard);
@@ -212,8 +152,7 @@ public sealed class DialogTests : SmallGame
         // Its left end.
         dialog.View.Object.FindAll<Slider>(inactive: true).Single().Value = 0;
         dialog.View.Object.FindAll<Toggle>(inactive: true).Single().IsOn = true;
-        dialog.View.Find(end).OnPointerClick(null!);
-        Rest();
+        Tap(end);
         Restart();
         Assert.Equal((level, frequency, trunk, room), (Data.TrainingDifficulty, Data.ExerciseFrequency, Data.TrunkDifficulty, Data.SmallRoomMode));
     }
@@ -228,7 +167,7 @@ public sealed class DialogTests : SmallGame
     {
         Data.ExerciseFrequency = frequency;
         for (var part = TrainingProgramBodyParts.Arm; part <= TrainingProgramBodyParts.Trunk; part++) Data.SetBodyPartsDifficulty(part, all);
-        using var dialog = Loop.Wait(TrainingMenuDialogPresenter.LoadAsync(Data));
+        var dialog = Open(TrainingMenuDialogPresenter.LoadAsync(Data));
         Assert.Equal(isPossible, dialog.View.Find("Decide").IsInteractable);
     }
 }

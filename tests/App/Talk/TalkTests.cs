@@ -1,12 +1,11 @@
 using R3;
-using Tests.Framework;
 using Vemlo;
 using Vemlo.Tables;
 
 namespace Tests.App.Talks;
 
 /// <summary>Talks written in a few words: rows "*label /Command argument argument : text", parted by "|".</summary>
-public sealed class TalkTests : SmallGame
+public sealed class TalkTests : TappedGame
 {
     /// <summary>Follows the commands from the first row on.</summary>
     /// <returns>What is said next; null when nothing is.</returns>
@@ -65,16 +64,13 @@ public sealed class TalkTests : SmallGame
     [InlineData("いいえ", "ゆっくり休んで。")]
     public void Whether_he_comes_again_is_answered_as_it_was_meant(string tapped, string answer)
     {
-        using var application = TestApplication.Start();
         Ship(new(new TalkTable([new(1, 4, 15)]), new TalkParagraphTable(
             [new(1, 1, Arg1: "*yes", Arg2: "*no", Message: "明日も来る？"), new(2, 1, "*yes"), new(3, 1, Message: "また明日！"), new(4, 1, "*no"), new(5, 1, Message: "ゆっくり休んで。")])));
-        Content.AddViews();
         var talk = new TalkPlayPresenter { TalkModel = new(MasterManager.Instance.Database.TalkTable.All[0]) };
         talk.TalkModel.NextCurrentCommandIndex();
         var asked = talk.ExecuteParagraphFunction("training_result_continue_question");
-        for (int i = 0; i < 60; i++) Loop.Step();
-        application.TopModal!.View.Object.FindAll<ButtonView>()
-            .First(button => button.Object.FindAll<Text>().Any(label => label.Value == tapped)).OnPointerClick(null!);
+        Pass();
+        Tap(tapped);
         Assert.True(Loop.Wait(asked));
         talk.TalkModel.NextCurrentCommandIndex();
         Assert.Equal(answer, talk.TalkModel.CurrentParagraph!.Message);
@@ -107,8 +103,6 @@ public sealed class TalkTests : SmallGame
     [Fact]
     public void Words_appear_one_letter_a_frame_until_a_tap_shows_them_all()
     {
-        using var application = TestApplication.Start();
-        Content.AddViews();
         var view = Loop.Wait(TalkPlayView.LoadAsync());
         var text = view.Object.FindAll<Text>().First(t => t.Object.Name == "text");
         var finished = new List<long>();
