@@ -1,3 +1,6 @@
+using System.IO.Hashing;
+using System.Text;
+
 namespace Content.Words;
 
 /// <summary>
@@ -38,9 +41,9 @@ public static class Speaker
 
         string vowelFile = Repository.PathOf(VowelFile);
         var vowels = File.Exists(vowelFile) ? File.ReadLines(vowelFile).ToDictionary(line => line.Split(' ')[0]) : [];
-        // Names are as good as drawn by lot, and stay the same.
+        // As good as drawn by lot, and the same lines again when a voice has changed.
         HashSet<string> heard = [.. words.Spoken.All.Where(line => !line.IsOnBeat).GroupBy(line => line.Instructor)
-            .SelectMany(his => his.Select(line => line.Name).Order(StringComparer.Ordinal).Take(LinesWithVowels))];
+            .SelectMany(his => his.OrderBy(line => XxHash64.HashToUInt64(Encoding.UTF8.GetBytes(line.Text))).Take(LinesWithVowels)).Select(line => line.Name)];
         var todo = lines.Where(line => !File.Exists(line.Key) || heard.Contains(line.Value.Name) && !vowels.ContainsKey(line.Value.Name)).ToArray();
         int done = 0;
         Parallel.ForEach(todo, new() { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) }, next =>

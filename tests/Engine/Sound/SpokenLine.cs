@@ -25,6 +25,15 @@ public sealed record SpokenLine(string Name, (char Vowel, double From, double To
         })]);
     });
 
+    /// <summary>The line in which an instructor says this.</summary>
+    public static SpokenLine Of(int instructor, string text)
+    {
+        var known = GameWords.Read().Spoken.All.Where(line => line.Instructor == instructor)
+            .Join(All, line => line.Name, heard => heard.Name, (line, heard) => (line.Text, Line: heard)).ToArray();
+        return known.FirstOrDefault(line => line.Text == text).Line ?? throw new KeyNotFoundException(
+            $"It isn't known when the vowels of \"{text}\" sound, only those of: {string.Join(" ", known.Select(line => line.Text))}");
+    }
+
     /// <summary>The vowel that sounds at a time, if one does.</summary>
     public char? VowelAt(double time)
     {
