@@ -144,8 +144,6 @@ public sealed class CameraTests : PictureTest
     [Fact]
     public void Pictures_can_be_authored()
     {
-        // The workshop has a camera of its own.
-        Assert.NotNull(typeof(global::Content.Repository));
         var pack = new AssetPack();
         pack.Add("Tests/Square", AssetType.Mesh, Square().ToBytes());
         pack.Add("Tests/Missing", AssetType.Markup, "<Material shader=\"Tests/NoShader\" />"u8.ToArray());
