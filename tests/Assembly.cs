@@ -5,7 +5,12 @@ using System.Runtime.CompilerServices;
 
 static class Preparation
 {
-    /// <summary>Characters know their bones, whatever a test ships.</summary>
     [ModuleInitializer]
-    public static void Prepare() => SkeletonDefinition.Usual = SkeletonDefinition.LoadFromConfiguration(Content.Skeleton.Define())!;
+    public static void Prepare()
+    {
+        // Characters know their bones, whatever a test ships.
+        SkeletonDefinition.Usual = SkeletonDefinition.LoadFromConfiguration(Content.Skeleton.Define())!;
+        // Tests, and the games that they start, live where it is noon: no new day begins while a day is played.
+        Environment.SetEnvironmentVariable("TZ", $"Etc/GMT{DateTime.UtcNow.Hour - 12:+0;-0}");
+    }
 }

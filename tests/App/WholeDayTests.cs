@@ -8,8 +8,7 @@ public sealed class WholeDayTests : DeviceTest
     [Fact]
     public async Task A_day_leads_hands_free_from_the_start_to_its_result()
     {
-        // At the very end of each day, so that there is always one to come.
-        new SystemConfig { PushNotificationEnabled = true, PushNotificationHour = "03", PushNotificationMinute = "59" }.SavePreferences();
+        new SystemConfig { PushNotificationEnabled = true }.SavePreferences();
         PlayedGame.SaveBeginner(isHandsFree: true);
 
         var (isDone, complaints) = await PlayedGame.Play("day", Folder);
