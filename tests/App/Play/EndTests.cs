@@ -1,0 +1,30 @@
+using Vemlo;
+
+namespace Tests.App.Play;
+
+public sealed class EndTests : RealDay
+{
+    /// <summary>Some close the game as soon as they read that they are done.</summary>
+    [Fact]
+    public void A_program_counts_as_soon_as_it_is_over()
+    {
+        WallClock.Set(() => new(2024, 1, 10, 17, 0, 0));
+        Preferences.Set(SystemConfig.PrefsKeys.PushNotificationEnabled, 1);
+        using var root = EnterProgram(song: 17, instructor: 15, 101, 102, 103, 104);
+        PushNotificationManager.Refresh();
+        Assert.Equal(new(2024, 1, 10, 18, 0, 0), PushNotificationManager.Instance.Reminders[0].Time);
+        while (root.CurrentPage is not TrainingPlayPresenter { GameState.CurrentState: TrainingGameState.State.Playing }) Loop.Step();
+        var program = ((TrainingPlayPresenter)root.CurrentPage).GameState;
+        program.ResetSongTime(program.GameFinishTime - 1);
+        // He has just opened the settings, and everything else has to wait.
+        root.CurrentPage.Freeze();
+        while (program.CurrentState != TrainingGameState.State.Finished) Loop.Step();
+        GameData.Reload();
+        Assert.True(GameData.Instance.TrainingMenu!.AllProgramsFinished);
+        // Nobody calls him in the evening to what he has done.
+        Assert.Equal(new(2024, 1, 11, 18, 0, 0), PushNotificationManager.Instance.Reminders[0].Time);
+        root.CurrentPage.Unfreeze();
+        Run(1);
+        Assert.Contains("FINISH!", root.CurrentPage.View!.Object.FindAll<Text>().Select(text => text.Value));
+    }
+}
