@@ -31,6 +31,8 @@ static class ProgramStart
 
     public static void Return()
     {
+        // What is still being read would miss its files, and complain to the next test.
+        Loop.Wait(Frames.Until(static () => !SoundBank.IsAnyLoading).AsTask());
         // What ends late must not make the last test's folder anew.
         UseNobodysData();
         BgmHandlerSwitcher.Instance.SwitchBgmHandler(null);

@@ -44,6 +44,9 @@ public sealed class SoundBank
     /// <summary>The loaded or loading bank with this name.</summary>
     public static SoundBank? Find(string name) => Registered.GetValueOrDefault(name);
 
+    /// <summary>For tests: whether any bank is still being read.</summary>
+    public static bool IsAnyLoading => Registered.Values.Any(static bank => bank.Status == BankStatus.Loading);
+
     /// <summary>For tests and tools: banks are loaded anew from now on.</summary>
     public static void Reload() => Registered.Clear();
 

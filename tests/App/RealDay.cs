@@ -35,9 +35,9 @@ public abstract class RealDay : WorldTest
     {
         var data = Begin();
         data.IsHandsFreeMode = true;
-        var menu = data.TrainingMenu!;
+        var (menu, rows) = (data.TrainingMenu!, MasterManager.Instance.Database.TrainingAnimationTable);
         menu.GenerateForDebug(song, instructor, exercises[0]);
-        menu.CurrentProgram.SetTrainingModels([.. exercises.Select(id => new TrainingModel(MasterManager.Instance.Database.TrainingAnimationTable.FindById(id)))]);
+        menu.CurrentProgram.SetTrainingModels([.. exercises.Select(id => new TrainingModel(rows.FindById(id)))]);
         menu.StartTrainingProgram();
         return Enter<TrainingStartPresenter>();
     }

@@ -42,8 +42,9 @@ public static class Speaker
         string vowelFile = Repository.PathOf(VowelFile);
         var vowels = File.Exists(vowelFile) ? File.ReadLines(vowelFile).ToDictionary(line => line.Split(' ')[0]) : [];
         // As good as drawn by lot, and the same lines again when a voice has changed.
-        HashSet<string> heard = [.. words.Spoken.All.Where(line => !line.IsOnBeat).GroupBy(line => line.Instructor)
-            .SelectMany(his => his.OrderBy(line => XxHash64.HashToUInt64(Encoding.UTF8.GetBytes(line.Text))).Take(LinesWithVowels)).Select(line => line.Name)];
+        HashSet<string> heard = [.. words.Spoken.All.Where(line => !line.IsOnBeat)
+            .OrderBy(line => XxHash64.HashToUInt64(Encoding.UTF8.GetBytes(line.Text)))
+            .GroupBy(line => line.Instructor).SelectMany(his => his.Take(LinesWithVowels)).Select(line => line.Name)];
         var todo = lines.Where(line => !File.Exists(line.Key) || heard.Contains(line.Value.Name) && !vowels.ContainsKey(line.Value.Name)).ToArray();
         int done = 0;
         Parallel.ForEach(todo, new() { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) }, next =>

@@ -79,18 +79,20 @@ public sealed class DialogTests : TappedGame
         var fields = dialog.View.Object.FindAll<TextField>().ToArray();
         Assert.All(fields, field => Assert.False(field.IsInteractable));
         dialog.View.Object.Find<Toggle>()!.IsOn = true;
-        foreach (var (field, text) in fields.Zip([hour, minute]))
-        {
-            field.Value = text;
-            Focus.Current = field;
-            Focus.Current = null;
-        }
+        foreach (var (field, text) in fields.Zip([hour, minute])) Fill(field, text);
         Tap("Decide");
         var stored = new SystemConfig();
         stored.LoadPreferences();
         Assert.Equal(expected, $"{stored.PushNotificationHour}:{stored.PushNotificationMinute}");
         Assert.True(stored.PushNotificationEnabled && IsClosed);
         Assert.Equal(expected, $"{PushNotificationManager.Instance.Reminders[0].Time:HH:mm}");
+    }
+
+    static void Fill(TextField field, string text)
+    {
+        field.Value = text;
+        Focus.Current = field;
+        Focus.Current = null;
     }
 
     /// <summary>The desktop has reminded him half a minute ago.</summary>
@@ -105,10 +107,7 @@ public sealed class DialogTests : TappedGame
         new SystemConfig { PushNotificationEnabled = true, PushNotificationHour = before }.SavePreferences();
         Now = new(2024, 1, 10, 18, 0, 30);
         var dialog = Open(SystemDialogPresenter.LoadAsync(Data, 3, trainingOnly: false, isStretch: false));
-        var hour = dialog.View.Object.Find<TextField>()!;
-        hour.Value = "18";
-        Focus.Current = hour;
-        Focus.Current = null;
+        Fill(dialog.View.Object.Find<TextField>()!, "18");
         Tap("Decide");
         Assert.Equal(said, notes);
     }
