@@ -24,10 +24,8 @@ public abstract class RealDay : WorldTest
         Scene.Active = Loop.Wait(Scene.LoadAsync("TrainingRootScene"));
         var application = new VemloApplication { Server = null!, ResourceLoader = new ResourcesResourceLoader() };
         application.Start(TrainingRootPresenter.GetLocator<TPage>(), Scene.FindAnywhere<RootView>()!);
-        Loop.Wait(Frames.Until(() => application.CurrentPresenter is TrainingRootPresenter { CurrentPage: not null }).AsTask());
-        // Without speakers sound keeps step with the frames.
-        Sound.Detach();
-        return (TrainingRootPresenter)application.CurrentPresenter!;
+        while (application.CurrentPresenter is not TrainingRootPresenter { CurrentPage: not null }) Loop.Step();
+        return (TrainingRootPresenter)application.CurrentPresenter;
     }
 
     /// <summary>The day has a single program, in hands-free mode: everything goes on by itself.</summary>
@@ -39,6 +37,9 @@ public abstract class RealDay : WorldTest
         menu.GenerateForDebug(song, instructor, exercises[0]);
         menu.CurrentProgram.SetTrainingModels([.. exercises.Select(id => new TrainingModel(rows.FindById(id)))]);
         menu.StartTrainingProgram();
-        return Enter<TrainingStartPresenter>();
+        var root = Enter<TrainingStartPresenter>();
+        // Without speakers sound keeps step with the frames.
+        Sound.Detach();
+        return root;
     }
 }

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Vemlo;
 
 namespace Tests.App.Home;
@@ -5,6 +6,8 @@ namespace Tests.App.Home;
 /// <summary>The page itself, with the companion on his stage.</summary>
 public sealed class HomeTests : RealDay
 {
+    static readonly TimeSpan Patience = TimeSpan.FromMinutes(1);
+
     /// <summary>A game that was closed in the middle of a day, or before its result was seen, goes on there.</summary>
     [Theory]
     [InlineData("", "talk TrainingPrepare")]
@@ -21,13 +24,11 @@ public sealed class HomeTests : RealDay
 
         using var root = Enter<HomePresenter>();
         // The page answers once the companion stands there.
-        Loop.Wait(Frames.Until(() =>
+        for (var patience = Stopwatch.StartNew(); root.CurrentPage is HomePresenter && patience.Elapsed < Patience; Loop.Step())
         {
-            if (root.CurrentPage is not HomePresenter) return true;
             Input.Add(new(InputKind.KeyDown, Key: "Return"));
             Input.Add(new(InputKind.KeyUp, Key: "Return"));
-            return false;
-        }).AsTask());
+        }
         Assert.Equal(next, root.CurrentPage is not TalkPlayPresenter { TalkModel: var talk } ? root.CurrentPage!.GetType().Name
             : $"talk {(TalkType)talk.Talk.TalkTypeId}{(talk.TrainingResultModel == null ? "" : " about the day")}");
     }

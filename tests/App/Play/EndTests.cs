@@ -13,12 +13,12 @@ public sealed class EndTests : RealDay
         using var root = EnterProgram(song: 17, instructor: 15, 101, 102, 103, 104);
         PushNotificationManager.Refresh();
         Assert.Equal(new(2024, 1, 10, 18, 0, 0), PushNotificationManager.Instance.Reminders[0].Time);
-        while (root.CurrentPage is not TrainingPlayPresenter { GameState.CurrentState: TrainingGameState.State.Playing }) Loop.Step();
-        var program = ((TrainingPlayPresenter)root.CurrentPage).GameState;
+        Loop.Wait(Frames.Until(() => root.CurrentPage is TrainingPlayPresenter { GameState.CurrentState: TrainingGameState.State.Playing }).AsTask());
+        var program = ((TrainingPlayPresenter)root.CurrentPage!).GameState;
         program.ResetSongTime(program.GameFinishTime - 1);
         // He has just opened the settings, and everything else has to wait.
         root.CurrentPage.Freeze();
-        while (program.CurrentState != TrainingGameState.State.Finished) Loop.Step();
+        Loop.Wait(Frames.Until(() => program.CurrentState == TrainingGameState.State.Finished).AsTask());
         GameData.Reload();
         Assert.True(GameData.Instance.TrainingMenu!.AllProgramsFinished);
         // Nobody calls him in the evening to what he has done.
