@@ -23,6 +23,7 @@ public sealed class HomeTests : RealDay
             foreach (var program in menu.Programs) program.SaveResult(new(1, menu.Programs.Count));
 
         using var root = Enter<HomePresenter>();
+        Loop.Wait(Frames.Until(static () => Scene.FindAnywhere<HomeView>() is { IsActive: true }).AsTask());
         // The page answers once the companion stands there.
         for (var patience = Stopwatch.StartNew(); root.CurrentPage is HomePresenter && patience.Elapsed < Patience; Loop.Step())
         {
