@@ -19,11 +19,11 @@ public abstract class RealDay : WorldTest
         return data;
     }
 
-    protected static TrainingRootPresenter Enter<TPage>() where TPage : TrainingRootNavigatedPresenter
+    protected static TrainingRootPresenter Enter<TPage>(Dictionary<string, object?>? parameters = null) where TPage : TrainingRootNavigatedPresenter
     {
         Scene.Active = Loop.Wait(Scene.LoadAsync("TrainingRootScene"));
         var application = new VemloApplication { Server = null!, ResourceLoader = new ResourcesResourceLoader() };
-        application.Start(TrainingRootPresenter.GetLocator<TPage>(), Scene.FindAnywhere<RootView>()!);
+        application.Start(TrainingRootPresenter.GetLocator<TPage>(parameters), Scene.FindAnywhere<RootView>()!);
         while (application.CurrentPresenter is not TrainingRootPresenter { CurrentPage: not null }) Loop.Step();
         return (TrainingRootPresenter)application.CurrentPresenter;
     }

@@ -16,21 +16,46 @@ public sealed class HomeTests : RealDay
     public void The_large_button_leads_to_what_comes_next(string day, string next)
     {
         var menu = Begin().TrainingMenu!;
-        // Nothing else is asked.
-        Preferences.Set("HomePresenter-PushNotificationAttentionShown", 1);
         if (day.Contains("begun")) menu.StartTrainingProgram();
         if (day.Contains("done"))
             foreach (var program in menu.Programs) program.SaveResult(new(1, menu.Programs.Count));
 
-        using var root = Enter<HomePresenter>();
-        Loop.Wait(Frames.Until(static () => Scene.FindAnywhere<HomeView>() is { IsActive: true }).AsTask());
+        using var root = ComeHome();
         // The page answers once the companion stands there.
-        for (var patience = Stopwatch.StartNew(); root.CurrentPage is HomePresenter && patience.Elapsed < Patience; Loop.Step())
+        PressReturnWhile(() => root.CurrentPage is HomePresenter);
+        Assert.Equal(next, root.CurrentPage is not TalkPlayPresenter { TalkModel: var talk } ? root.CurrentPage!.GetType().Name
+            : $"talk {(TalkType)talk.Talk.TalkTypeId}{(talk.TrainingResultModel == null ? "" : " about the day")}");
+    }
+
+    [Fact]
+    public void A_medal_is_announced_once_even_if_the_game_is_closed_right_after()
+    {
+        var data = Begin();
+        var medal = data.AwardModel.UnacquiredAwards.First(award => award.TypeId == (int)AwardType.ShareCount);
+        data.ShareCount = medal.Value!.Value;
+        using var root = ComeHome(new() { [HomePresenter.ParameterKeys.IsCheckNewAward] = true });
+        Loop.Wait(Frames.Until(static () => Scene.FindAnywhere<AwardGetDialogView>() != null).AsTask());
+        PressReturnWhile(static () => Scene.FindAnywhere<AwardGetDialogView>() != null);
+        Preferences.Reload();
+        GameData.Reload();
+        Assert.Equal([medal.Id], GameData.Instance.AwardModel.AcquiredAwardIds);
+    }
+
+    static TrainingRootPresenter ComeHome(Dictionary<string, object?>? parameters = null)
+    {
+        // Nothing else is asked.
+        Preferences.Set("HomePresenter-PushNotificationAttentionShown", 1);
+        var root = Enter<HomePresenter>(parameters);
+        Loop.Wait(Frames.Until(static () => Scene.FindAnywhere<HomeView>() is { IsActive: true }).AsTask());
+        return root;
+    }
+
+    static void PressReturnWhile(Func<bool> isSo)
+    {
+        for (var patience = Stopwatch.StartNew(); isSo() && patience.Elapsed < Patience; Loop.Step())
         {
             Input.Add(new(InputKind.KeyDown, Key: "Return"));
             Input.Add(new(InputKind.KeyUp, Key: "Return"));
         }
-        Assert.Equal(next, root.CurrentPage is not TalkPlayPresenter { TalkModel: var talk } ? root.CurrentPage!.GetType().Name
-            : $"talk {(TalkType)talk.Talk.TalkTypeId}{(talk.TrainingResultModel == null ? "" : " about the day")}");
     }
 }

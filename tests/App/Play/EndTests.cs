@@ -14,17 +14,20 @@ public sealed class EndTests : RealDay
         PushNotificationManager.Refresh();
         Assert.Equal(new(2024, 1, 10, 18, 0, 0), PushNotificationManager.Instance.Reminders[0].Time);
         Loop.Wait(Frames.Until(() => root.CurrentPage is TrainingPlayPresenter { GameState.CurrentState: TrainingGameState.State.Playing }).AsTask());
-        var program = ((TrainingPlayPresenter)root.CurrentPage!).GameState;
-        program.ResetSongTime(program.GameFinishTime - 1);
+        var page = (TrainingPlayPresenter)root.CurrentPage!;
+        page.GameState.ResetSongTime(page.Layout.TrainingFinishSeconds[^1]);
         // He has just opened the settings, and everything else has to wait.
-        root.CurrentPage.Freeze();
-        Loop.Wait(Frames.Until(() => program.CurrentState == TrainingGameState.State.Finished).AsTask());
+        page.Freeze();
+        Loop.Wait(Frames.Until(static () => GameData.Instance.TrainingMenu!.AllProgramsFinished).AsTask());
+        Assert.Equal(TrainingGameState.State.Playing, page.GameState.CurrentState);
         GameData.Reload();
         Assert.True(GameData.Instance.TrainingMenu!.AllProgramsFinished);
+        Loop.Wait(Frames.Until(() => page.GameState.CurrentState == TrainingGameState.State.Finished).AsTask());
+        Assert.Equal(1, GameDataUtil.GetAllStampCount());
         // Nobody calls him in the evening to what he has done.
         Assert.Equal(new(2024, 1, 11, 18, 0, 0), PushNotificationManager.Instance.Reminders[0].Time);
-        root.CurrentPage.Unfreeze();
+        page.Unfreeze();
         Run(1);
-        Assert.Contains("FINISH!", root.CurrentPage.View!.Object.FindAll<Text>().Select(text => text.Value));
+        Assert.Contains("FINISH!", page.View!.Object.FindAll<Text>().Select(text => text.Value));
     }
 }
