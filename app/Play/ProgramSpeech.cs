@@ -19,6 +19,7 @@ public sealed class ProgramSpeech
     /// <summary>Called between the counts.</summary>
     static readonly int[] Encouragements = [4, 5, 6, 7, 8, 9];
 
+    const int CountdownSeconds = 3;
     const float NameAfterStart = 1, StartCallBeforeEnd = .2f;
     const float FirstDescription = 1.5f, BetweenDescriptions = 1, RoomForCounting = 7;
 
@@ -65,12 +66,16 @@ public sealed class ProgramSpeech
         if (line != null) lines.Add(new(time, line, lengthOf(line)));
     }
 
-    /// <summary>The name of the exercise, and a countdown into it.</summary>
+    /// <summary>The name of the exercise, sooner if it is long, and a countdown into it.</summary>
     void AddDemonstration(int slot)
     {
         var demo = layout.Demos[slot];
-        Say(Math.Max(demo.ActualStartSecond + NameAfterStart, Silence), words.Name(layout.Exercises[slot].Row.Id));
-        for (int count = 3; count >= 1; count--) Say(demo.ActualEndSecond - count, words.Count(TrainingCountType.Normal, count));
+        if (words.Name(layout.Exercises[slot].Row.Id) is { } name)
+        {
+            double latest = demo.ActualEndSecond - CountdownSeconds - lengthOf(name);
+            Say(Math.Max(Math.Min(demo.ActualStartSecond + NameAfterStart, latest), Math.Max(demo.ActualStartSecond, Silence)), name);
+        }
+        for (int count = CountdownSeconds; count >= 1; count--) Say(demo.ActualEndSecond - count, words.Count(TrainingCountType.Normal, count));
         Say(demo.ActualEndSecond - StartCallBeforeEnd, words.Starts.Shuffle().FirstOrDefault());
     }
 

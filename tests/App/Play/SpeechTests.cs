@@ -7,8 +7,8 @@ namespace Tests.App.Play;
 
 public sealed class SpeechTests : WorldTest
 {
-    /// <summary>A word may lose the last of its echo.</summary>
-    const double Echo = .06;
+    /// <summary>A word may lose the last of its echo; the rest is rounding.</summary>
+    const double Echo = .06 + .001;
 
     readonly Dictionary<string, float> lengths = [];
 
@@ -20,13 +20,13 @@ public sealed class SpeechTests : WorldTest
         using var assets = new LiveResourceHandler();
         var exercises = Loop.Wait(TrainedPlayer.LoadMovements(assets)).Where(exercise => exercise.StretchAnimationClip == null).ToArray();
         var facts = MasterManager.Instance.Database;
-        int next = 0;
         List<string> cut = [];
         foreach (var song in facts.MusicTable.All.Where(song => !song.IsStretch))
-            foreach (var instructor in facts.CharacterTable.All)
+        foreach (var instructor in facts.CharacterTable.All)
+            for (int first = 0; first < exercises.Length; first++)
             {
                 var program = new TrainingProgram(song.Id, instructor.Id);
-                ExerciseClips[] chosen = [.. program.BeatKeyAsset.DemoEndIndexes.Select(_ => exercises[next++ % exercises.Length])];
+                ExerciseClips[] chosen = [.. program.BeatKeyAsset.DemoEndIndexes.Select((_, slot) => exercises[(first + slot) % exercises.Length])];
                 var words = new TrainingLines(isStretch: false, [.. chosen.Select(exercise => exercise.Model)], instructor);
                 var lines = new ProgramSpeech(program.BeatKeyAsset.CalculateActualKeySeconds(chosen), words, LengthOf).Lines;
                 string?[] names = [.. chosen.Select(exercise => words.Name(exercise.Row.Id))];
