@@ -160,7 +160,9 @@ sealed class BodyWeights(BodyShape body)
         var left = LeftSide(p);
         if (left.Y < 84 && left.X < 24) return 0;
         float toArm = Cone(left, BodyShape.OnArm(1), BodyShape.OnArm(BodyShape.Wrist), 5.2f, 3);
-        return Ramp(-3.4f, 3.6f, body.Trunk(p) - 1 - .9f * toArm) * Ramp(-4, 5, BodyShape.AlongArm(p));
+        float along = BodyShape.AlongArm(p), share = Ramp(-3.4f, 3.6f, body.Trunk(p) - 1 - .9f * toArm) * Ramp(-4, 5, along);
+        // Below the armpit an arm belongs to itself, however close to a broad chest: a raised one would leave half its sleeve there.
+        return Mix(share, 1, Ramp(8, 13, along) * Ramp(3, 1, toArm));
     }
 
     /// <summary>The border between pelvis and thigh runs lower behind, where the seat stays with the pelvis.</summary>
