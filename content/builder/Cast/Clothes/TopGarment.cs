@@ -21,6 +21,7 @@ sealed class TopGarment(TopShape shape, BodyShape body, OutfitDesign outfit)
         }
         Simplifier.Reduce(piece, budget);
         CalmTrunk(piece);
+        if (outfit.Top == TopCut.Jacket) CalmSleeves(piece);
         if (outfit.Top != TopCut.Tank) LightSleeveEnds(piece);
         foreach (ref var v in piece.Span) v.Picture = Emblems.OnChest(v.Position);
         var borders = new Piece();
@@ -56,6 +57,18 @@ sealed class TopGarment(TopShape shape, BodyShape body, OutfitDesign outfit)
             var p = v.Position;
             float share = .9f * Ramp(128, 116, p.Y) * Ramp(20, 16, MathF.Abs(p.X));
             v.Normal = Unit(Vector3.Lerp(v.Normal, Unit(new(p.X * .42f, 0, p.Z + 1.5f)), share));
+        }
+    }
+
+    /// <summary>The border of the shade runs along the stripe on the upper arm, where it would be seen to fray.</summary>
+    static void CalmSleeves(Piece piece)
+    {
+        foreach (ref var v in piece.Span)
+        {
+            float along = OnSleeve(v.Position, 20);
+            var outwards = Unit(LeftSide(v.Position) - BodyShape.OnArm(along));
+            outwards.X = MathF.CopySign(1, v.Position.X) * outwards.X;
+            v.Normal = Unit(Vector3.Lerp(v.Normal, outwards, .9f * Ramp(5, 11, along) * Ramp(28, 22, along)));
         }
     }
 
