@@ -54,8 +54,10 @@ sealed class MeshWriter
         {
             var places = new Dictionary<(int, Paint), int>(piece.Vertices.Count);
             Sort(piece.Triangles, triangles);
-            Sort(piece.Triangles.Count < SmallPiece ? piece.Triangles
-                : Simplifier.Coarser(piece, (int)(piece.Triangles.Count * CoarseShare), name == Figure.Hair ? null : weights), coarse);
+            // Locks sway, but nothing folds them like an elbow.
+            var joints = name == Figure.Hair ? null : weights;
+            int fewer = (int)(piece.Triangles.Count * CoarseShare);
+            Sort(piece.Triangles.Count < SmallPiece ? piece.Triangles : Simplifier.Coarser(piece, fewer, joints), coarse);
             foreach (var (shape, offsets) in piece.Shapes)
             {
                 if (!shapes.TryGetValue(shape, out var moved)) shapes[shape] = moved = ([], []);
