@@ -31,7 +31,7 @@ sealed record Anchor(string Bone, Vector3 Wrist, Vector3 Elbow, Vector3 Fingers,
         // The foot of a leg that is bent up behind.
         ["instep"] = On("Hips", (.115f, -.150f, -.330f), (.6f, .1f, -1), (-.50f, -.60f, -.60f), (-.7f, 0, .7f)),
         // The wrist at its slit, the hand inside the cloth.
-        ["pocket"] = On("Hips", (.150f, .045f, .045f), (1, 0, -.9f), (-.35f, -.93f, -.03f), (-1, -.2f, -.35f)),
+        ["pocket"] = On("Hips", (.128f, .062f, .072f), (1, 0, -.9f), (-.25f, -.88f, -.38f), (-.35f, 0, -1)),
         ["elbow"] = On("Spine3", (-.080f, -.200f, .165f), (.9f, -.9f, .45f), (-.94f, -.10f, -.30f), (-.2f, 0, -1)),
         ["collar"] = On("Spine3", (.120f, .080f, .150f), (.8f, -1, .1f), (-.15f, .85f, -.35f), (-.2f, 0, -1)),
         // Folded arms: the left hand disappears under the right arm, the right hand lies on the left one.
