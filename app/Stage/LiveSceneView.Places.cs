@@ -6,7 +6,7 @@ namespace Vemlo;
 partial class LiveSceneView
 {
     /// <summary>In metres, on a man of usual size.</summary>
-    const float UsualHairTop = 1.76f;
+    const float UsualHairTop = 1.74f;
 
     [Authored] List<LiveSceneSettingAsset> _sceneSettingAssets = [];
     [Authored] List<LiveTrainingAnimationSceneSettingAsset> _trainingAnimationSceneSettingAssets = [];
@@ -65,7 +65,7 @@ partial class LiveSceneView
         return SettingOf(trainingAnimationId) is { } exercise ? state + exercise.For(scale, aspect) : state;
     }
 
-    /// <summary>Close pictures go up with spikes and buns, so that their upper edge doesn't cut them.</summary>
+    /// <summary>Close pictures go up with spikes and buns, so that their upper edge doesn't cut them, even when he stands on his toes.</summary>
     float FindHairAboveUsual()
     {
         var hair = CurrentCharacterAnimator.Alive()?.Object.FindAll<SkinnedRenderer>().FirstOrDefault(part => part.Object.Name == "Hair");
