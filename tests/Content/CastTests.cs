@@ -77,6 +77,19 @@ public sealed class CastTests
         }
     }
 
+    /// <summary>It would come through the cloth when he raises his arms.</summary>
+    [Fact]
+    public void No_skin_is_left_inside_of_sleeves()
+    {
+        foreach (var man in CastRoom.Everyone().Where(man => man.Outfit.Top != TopCut.Tank))
+        {
+            float end = new TopShape(new(man.Build), man.Outfit).SleeveEnd;
+            var body = Load($"cast/{man.Id}", $"cast/{man.Id}/{Figure.Body}");
+            for (int i = 0; i < body.Positions.Length; i++)
+                if (body.Uv1[i].X == (int)Paint.Skin) Assert.NotInRange(BodyShape.AlongArm(body.Positions[i] * 100), 5, end - 3);
+        }
+    }
+
     /// <summary>A figure that stands too high or too low shows nothing there, or its knees with air between them.</summary>
     [Theory, MemberData(nameof(Everyone))]
     public void Portraits_show_somebody_in_their_middle(string man)
