@@ -102,8 +102,8 @@ sealed class BodyWeights(BodyShape body)
     {
         float along = BodyShape.AlongArm(p), hand = Ramp(-2.5f, 2.5f, along - BodyShape.Wrist);
         // Upper arm and forearm press against each other in the crook: a wide passage between them would come out at the side as a fold.
-        float blend = Mix(5.5f, 2, Ramp(-.5f, 2, p.Z - BodyShape.Shoulder.Z));
-        var (upper, half, lower) = Hinge(along - BodyShape.UpperArm, blend);
+        float towardsCrook = (p.Z - BodyShape.Shoulder.Z) / (LeftSide(p) - BodyShape.OnArm(along)).Length();
+        var (upper, half, lower) = Hinge(along - BodyShape.UpperArm, Mix(5.5f, 2, Ramp(0, .6f, towardsCrook)));
         float biceps = Bell(along - 15.5f, 4.2f) * Ramp(-.5f, 3.5f, p.Z - BodyShape.Shoulder.Z);
         found.Add(side.Arm, share * upper * (1 - biceps));
         found.Add(side.Biceps, share * upper * biceps);
