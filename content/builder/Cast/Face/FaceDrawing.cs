@@ -74,10 +74,10 @@ sealed class FaceDrawing(FaceRelief relief, FaceDesign design)
                 canvas.Dot(Paint.FaceLine, new(x, y), .09f, side);
         if (design.BeautyMark && side > 0) canvas.Dot(Paint.Lid, new(5.0f, 7.55f), .13f, side);
         if (!design.Plaster || side > 0) return;
-        canvas.Patch(Paint.Plaster, 4, 2, .035f, side, (u, v) => OnPlaster((u - .5f) * 2.3f, (v - .5f) * .85f));
-        canvas.Patch(Paint.PlasterPad, 2, 2, .045f, side, (u, v) => OnPlaster((u - .5f) * .8f, (v - .5f) * .85f));
+        canvas.Patch(Paint.Plaster, 6, 2, .1f, side, (u, v) => OnPlaster((u - .5f) * 2.3f, (v - .5f) * .85f));
+        canvas.Patch(Paint.PlasterPad, 2, 2, .11f, side, (u, v) => OnPlaster((u - .5f) * .8f, (v - .5f) * .85f));
 
-        static Vector2 OnPlaster(float x, float y) => new Vector2(5.0f, 6.2f) + new Vector2(x * .94f - y * .34f, x * .34f + y * .94f);
+        static Vector2 OnPlaster(float x, float y) => new Vector2(4.6f, 6.1f) + new Vector2(x * .94f - y * .34f, x * .34f + y * .94f);
     }
 
     /// <summary>A pointed tooth with its outline, about the place from which it hangs.</summary>
