@@ -113,7 +113,7 @@ sealed class HeadShape
     static float BeardLine(Vector3 p)
     {
         float x = MathF.Abs(p.X), upperEdge = .45f + .04f * x * x + 1.65f * Bell(x, 1.15f);
-        float aboveNeck = p.Y + 2.5f - 1.1f * MathF.Max(0, 5 - p.Z);
+        float aboveNeck = p.Y + 2.5f - 1.1f * MathF.Max(0, 6 - p.Z);
         return MathF.Max(p.Y - upperEdge, MathF.Max(-aboveNeck, x - 3.4f));
     }
 
