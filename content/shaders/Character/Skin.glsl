@@ -2,6 +2,7 @@
 // Bare arms and legs throw none: on each other they look like stains.
 #property int _CastOffsetShadow 0
 #property int _ReceiveOffsetShadow 30
+#define OUTLINE_BEHIND 0.0025   // fingers keep theirs on each other
 const float TONES = 0.02, RIM = 0.45;
 
 #ifdef FRAGMENT

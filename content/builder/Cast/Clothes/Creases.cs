@@ -115,7 +115,8 @@ sealed class Creases(int seed)
                 // Where the shoulder's muscle ends, the upper arm's, and the fold of the elbow; the drawing is finer than the flesh.
                 Arm(9.5f, 3.4f, 15.5f, .6f, .17f, .5f);
                 Arm(16, -2.6f, 22.5f, -1.2f, .13f, -.4f);
-                Arm(25.6f, -2.9f, 27.2f, .2f, .16f, .3f);
+                // Behind, a bent elbow would leave it in the air.
+                if (facing > 0) Arm(26.1f, -1.8f, 27.4f, .8f, .16f, .3f);
 
                 void Arm(float along, float up, float toAlong, float toUp, float width, float bow)
                 {
