@@ -67,6 +67,8 @@ public sealed class PictureWatch : Component
 
     protected override void OnUpdate()
     {
+        // A game that was put away takes its time.
+        if (Game.Window is { IsMinimised: true }) return;
         slowFrames = Math.Clamp(slowFrames + (IsSlow ? 1 : -1), 0, FramesToBelieve);
         // Cards that don't tell are believed to be slow.
         if (CardClock.Seconds > 0) cardSeconds = MathF.Max(cardSeconds * .95f, CardClock.Seconds);

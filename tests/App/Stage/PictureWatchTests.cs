@@ -1,3 +1,5 @@
+using Tests.Engine.Graphics;
+
 namespace Tests.App.Stage;
 
 public sealed class PictureWatchTests : SmallStage
@@ -39,6 +41,14 @@ public sealed class PictureWatchTests : SmallStage
         Assert.Equal((4, 750), AfterFrames(1 / 60f));
         // Loading is no slowness.
         Assert.Equal((4, 750), AfterFrames(.1f));
+        // Neither is a game that was put away.
+        var (window, width) = (HiddenWindow.Open(), typeof(Window).GetProperty(nameof(Window.Width))!);
+        int shown = window.Width;
+        width.SetValue(window, 0);
+        Game.Open(window);
+        Assert.Equal((4, 750), AfterFrames(1 / 20f));
+        Game.Open(null);
+        width.SetValue(window, shown);
         Assert.Equal((2, 750), AfterFrames(1 / 45f));
         Assert.Equal((2, 750), AfterFrames(1 / 60f));
         Assert.Equal((2, 720), AfterFrames(1 / 45f));
