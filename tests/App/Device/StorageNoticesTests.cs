@@ -49,6 +49,9 @@ public sealed class StorageNoticesTests : TappedGame
         {
             var opening = StorageNotices.OpenRecord();
             Pass();
+            // He wants to begin, and doesn't read yet.
+            Interface.Refresh();
+            Press("Return");
             Tap(choice);
             Assert.Equal(goesOn, Loop.Wait(opening));
         }
