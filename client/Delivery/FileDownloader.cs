@@ -146,7 +146,7 @@ public static class FileDownloader
         }
         finally
         {
-            if (File.Exists(part)) File.Delete(part);
+            if (File.Exists(part)) SafeFile.TryDelete(part);
             Slots.Release();
         }
     }
