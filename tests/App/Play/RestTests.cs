@@ -63,6 +63,19 @@ public sealed class RestTests
         Assert.InRange(late, 0, .04f);
     }
 
+    /// <summary>A program that was put away while it loaded waits there, too.</summary>
+    [Fact]
+    public void Who_pauses_behind_a_cover_reads_how_to_go_on()
+    {
+        using var play = new RecordedTraining();
+        play.PlayTo(play.Training.Layout.Demos[1].ActualStartSecond - .05f);
+        play.Tap();
+        Graphic[] drawn = [.. play.Training.View!.Object.FindAll<Graphic>()];
+        int hint = Array.FindIndex(drawn, part => part is Text { Value: "ひとやすみ中　タップで再開" });
+        var middle = drawn[hint].Rectangle.ToWorldPoint(new(drawn[hint].Rectangle.Rect.Center, 0));
+        Assert.DoesNotContain(drawn[(hint + 1)..], part => part.Rectangle.Contains(new(middle.X, middle.Y)));
+    }
+
     /// <summary>Nilo's sign is a finger in the air.</summary>
     [Theory, InlineData(101, true), InlineData(113, false), InlineData(116, false)]
     public void He_gives_his_sign_after_an_exercise_unless_he_sits_on_the_floor_or_holds_bottles(long exercise, bool isGiven)
