@@ -23,7 +23,14 @@ public abstract class TrainingRootNavigatedPresenter : NavigatedPresenter<Traini
 
     protected override Task OnMenu() => DialogPresenter.ShowAndDisposeAsync(TrainingMenuDialogPresenter.LoadAsync(GameData.Instance));
 
-    public override void OnDidAppear() => SwitchBgm(BgmName);
+    /// <summary>The page goes on by itself: nobody touches mouse or keys, and the screen must not go dark.</summary>
+    protected virtual bool GoesOnByItself => false;
+
+    public override void OnDidAppear()
+    {
+        Window.KeepsScreenOn = GoesOnByItself;
+        SwitchBgm(BgmName);
+    }
 
     protected static void SwitchBgm(string? bgmName)
     {

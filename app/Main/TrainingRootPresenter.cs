@@ -27,6 +27,7 @@ public sealed class TrainingRootPresenter : PagedRootPresenter<TrainingRootNavig
 
     public override void Dispose()
     {
+        Window.KeepsScreenOn = false;
         liveScenePresenter?.Dispose();
         base.Dispose();
     }

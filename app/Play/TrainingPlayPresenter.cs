@@ -47,6 +47,8 @@ public sealed partial class TrainingPlayPresenter : TrainingRootNavigatedPresent
         Disposables.Add(Observable.EveryUpdate().Subscribe(_ => OnUpdate()));
     }
 
+    protected override bool GoesOnByItself => true;
+
     /// <summary>Nothing leads back out of a training.</summary>
     public override Task OnBack() => Task.CompletedTask;
 
@@ -55,7 +57,6 @@ public sealed partial class TrainingPlayPresenter : TrainingRootNavigatedPresent
         base.OnDidAppear();
         // The page also appears again when the one after it couldn't be opened; the program is over then.
         if (gameState.CurrentState == TrainingGameState.State.Finished) return;
-        Window.KeepsScreenOn = true;
         // Stretching is done in the evening sun.
         Stage.SwitchCharacterSpotLightShadow(!program.Music.IsStretch);
         gameState.Start();
@@ -199,7 +200,6 @@ public sealed partial class TrainingPlayPresenter : TrainingRootNavigatedPresent
 
     public override void Dispose()
     {
-        Window.KeepsScreenOn = false;
         Stage.SwitchCharacterSpotLightShadow(false);
         clips.Dispose();
         voiceHandler?.Dispose();

@@ -48,12 +48,14 @@ public sealed class TrainingStartPresenter : TrainingEntrancePresenter
         SubscribeEventToTask(view.HomeEvent, _ => OnHome());
     }
 
+    protected override bool GoesOnByItself => GameData.Instance.IsHandsFreeMode;
+
     public override void OnDidAppear()
     {
         base.OnDidAppear();
         RootView.SetActiveFadeAsync(false, FadeSeconds).Forget();
         Say(Greeting);
-        if (GameData.Instance.IsHandsFreeMode) StartByItselfAsync(currentLine).Forget();
+        if (GoesOnByItself) StartByItselfAsync(currentLine).Forget();
     }
 
     /// <summary>In hands-free mode his greeting is followed by the training, unless the player has left that mode meanwhile.</summary>

@@ -83,6 +83,9 @@ public sealed partial class TalkPlayPresenter : TrainingRootNavigatedPresenter
         SubscribeEventToTask(view.PointerDownEvent, _ => OnPointerDown());
     }
 
+    /// <summary>In hands-free mode the words after a program lead to the next one.</summary>
+    protected override bool GoesOnByItself => GameData.Instance.IsHandsFreeMode && TalkModel.Talk.TalkTypeId == (int)TalkType.TrainingProgramResult;
+
     /// <summary>Nothing leads back out of a talk.</summary>
     public override Task OnBack() => Task.CompletedTask;
 
@@ -90,7 +93,7 @@ public sealed partial class TalkPlayPresenter : TrainingRootNavigatedPresenter
     {
         base.OnDidAppear();
         RootView.SetActiveFadeAsync(false, FadeSeconds).Forget();
-        if (GameData.Instance.IsHandsFreeMode && TalkModel.Talk.TalkTypeId == (int)TalkType.TrainingProgramResult) HandsFreeModeAsync().Forget();
+        if (GoesOnByItself) HandsFreeModeAsync().Forget();
         ExecuteTaskLater(OnNext);
     }
 

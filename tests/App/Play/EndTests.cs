@@ -29,5 +29,10 @@ public sealed class EndTests : RealDay
         page.Unfreeze();
         Run(1);
         Assert.Contains("FINISH!", page.View!.Object.FindAll<Text>().Select(text => text.Value));
+
+        // Nobody touches mouse or keys in hands-free mode, and the screen must not go dark between two programs.
+        Loop.Wait(Frames.Until(() => root.CurrentPage is TalkPlayPresenter).AsTask());
+        Run(1);
+        Assert.True(Window.KeepsScreenOn);
     }
 }
