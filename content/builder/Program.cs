@@ -68,24 +68,13 @@ if (args.Length > 0)
 }
 
 var watch = Stopwatch.StartNew();
-// A terminal shows one line that counts up; a log gets a line for each quarter.
-bool isLog = Console.IsOutputRedirected;
-int shown = 0;
-var workshop = new Workshop(root, Path.Combine(root, "build", "cache"))
-{
-    Progress = (share, name) =>
-    {
-        int percent = (int)(share * 100), step = isLog ? 25 : 1;
-        if (percent / step == shown / step) return;
-        shown = percent;
-        Console.Write(isLog ? $"Making the content: {percent}%\n" : $"\rMaking the content: {percent}% {name,-40}");
-    },
-};
+var progress = new ProgressLine("Making the content");
+var workshop = new Workshop(root, Path.Combine(root, "build", "cache")) { Progress = progress.Show };
 try
 {
     var products = workshop.Run([.. rooms.SelectMany(room => room())]);
     new ContentFolder(Path.Combine(root, "build", "content")).Write(products);
-    if (!isLog) Console.Write($"\r{"",70}\r");
+    progress.Clear();
     Console.WriteLine($"The content is ready ({watch.Elapsed.TotalSeconds:0.0} s).");
     try
     {
@@ -100,7 +89,7 @@ try
 }
 catch (AggregateException failures)
 {
-    if (!isLog) Console.WriteLine();
+    progress.Clear();
     Report(failures);
     return 1;
 }

@@ -45,9 +45,10 @@ public static class Speaker
         HashSet<string> heard = [.. words.Spoken.All.Where(line => !line.IsOnBeat)
             .OrderBy(line => XxHash64.HashToUInt64(Encoding.UTF8.GetBytes(line.Text)))
             .GroupBy(line => line.Instructor).SelectMany(his => his.Take(LinesWithVowels)).Select(line => line.Name)];
-        var todo = lines.Where(line => !File.Exists(line.Key) || heard.Contains(line.Value.Name) && !vowels.ContainsKey(line.Value.Name)).ToArray();
+        var wanted = lines.Where(line => !File.Exists(line.Key) || heard.Contains(line.Value.Name) && !vowels.ContainsKey(line.Value.Name)).ToArray();
+        var progress = new ProgressLine("Speaking");
         int done = 0;
-        Parallel.ForEach(todo, new() { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) }, next =>
+        Parallel.ForEach(wanted, new() { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) }, next =>
         {
             var (path, line) = next;
             var speech = Speak(synthesiser, line, words.Voices[line.Instructor]);
@@ -56,11 +57,12 @@ public static class Speaker
             lock (vowels)
             {
                 if (heard.Contains(line.Name)) vowels[line.Name] = $"{line.Name} {string.Join(' ', speech.Vowels)}";
-                Console.Write($"\r{++done} of {todo.Length} lines spoken");
+                progress.Show(++done / (float)wanted.Length);
             }
         });
         File.WriteAllLines(vowelFile, heard.Order(StringComparer.Ordinal).Select(name => vowels[name]));
-        Console.WriteLine(todo.Length == 0 ? "Every line has been spoken." : "");
+        progress.Clear();
+        Console.WriteLine($"Every line has been spoken, {wanted.Length} of them now.");
     }
 
     /// <summary>The line without the silence around it, and its vowels with the milliseconds from and to which they sound.</summary>
