@@ -1,4 +1,4 @@
-# Sourced by ./play and ./test: installs what the system lacks, or says in one line what to run.
+# Sourced by ./play, ./test and content/speak: installs what the system lacks, or says in one line what to run.
 # Each need is "a file or command that proves it : Debian's package". Other systems keep libraries and typefaces elsewhere: there only
 # commands are asked for, and the game says itself what it doesn't find.
 
