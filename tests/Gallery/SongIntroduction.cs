@@ -5,7 +5,7 @@ namespace Gallery;
 /// <summary>"--song 17": how a song is introduced while its screen loads. After two seconds it has loaded, and waits for a tap.</summary>
 public sealed class SongIntroduction : Exhibit
 {
-    public override string About => "A song is introduced while its screen loads";
+    public override string About => "A song is introduced while its screen loads.";
 
     public override async Task Build()
     {

@@ -51,10 +51,10 @@ public sealed class Workout : Exhibit
     {
         for (int i = 0; i < layout.Demos.Length; i++)
         {
-            var turn = layout.ActualKeySeconds.FirstOrDefault(segment => segment.AnimationIndex == i && segment.SeparationChanged);
-            Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
-                $"{layout.Exercises[i].Model.Name}: shown from {layout.Demos[i].ActualStartSecond:0.0} to {layout.Demos[i].ActualEndSecond:0.0}, ")
-                + string.Create(CultureInfo.InvariantCulture, $"other side {turn?.Start:0.0}, ends {layout.TrainingFinishSeconds[i]:0.0}"));
+            string turn = layout.ActualKeySeconds.FirstOrDefault(segment => segment.AnimationIndex == i && segment.SeparationChanged) is { } other
+                ? string.Create(CultureInfo.InvariantCulture, $"other side {other.Start:0.0}, ") : "";
+            Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{layout.Exercises[i].Model.Name}: shown from "
+                + $"{layout.Demos[i].ActualStartSecond:0.0} to {layout.Demos[i].ActualEndSecond:0.0}, {turn}ends {layout.TrainingFinishSeconds[i]:0.0}"));
         }
     }
 

@@ -18,7 +18,7 @@ public static class VoiceReport
         var choruses = SongReport.Heard().ToDictionary(heard => heard.Song.Id, heard => LoudestChorus(heard.Song, heard.Sound));
         Console.WriteLine("over music   how far his voice lies over his loudest chorus that has stepped back, dB at 2 and 4 kHz, with all sliders at\n"
             + "             the same height\nspread       of his counts around the beat, ms\npitch        median, Hz\n"
-            + "nearest      the voice most like his; at 1 people just tell them apart\n\nvoice      over music    spread   pitch   nearest");
+            + $"nearest      the voice most like his: 1 where pitch and size alone just tell them apart, {LeastDistance} at least\n\nvoice      over music    spread   pitch   nearest");
         var people = words.Spoken.All.Where(line => !line.IsOnBeat && File.Exists(SpokenLines.PathOf(line.Name))).GroupBy(line => line.Instructor)
             .ToDictionary(lines => lines.Key, lines => (Pitch: VoicePitch.MedianOf(lines.Take(40).Select(Decode)), Style: words.Voices[lines.Key]));
         foreach (var all in words.Spoken.All.GroupBy(line => line.Instructor))
