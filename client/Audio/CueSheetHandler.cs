@@ -54,6 +54,6 @@ public sealed partial class CueSheetHandler(AudioResource audioResource, bool lo
 
     static void DeleteIfCached(string? path)
     {
-        if (!string.IsNullOrEmpty(path) && Path.IsPathRooted(path) && FileDownloader.IsValidCachePath(path)) File.Delete(path);
+        if (!string.IsNullOrEmpty(path) && Path.IsPathRooted(path) && FileDownloader.IsValidCachePath(path)) SafeFile.TryDelete(path);
     }
 }
