@@ -14,7 +14,7 @@ public sealed class RecordAwardListView : RecordNavigatedView
     [Authored] Toggle _hideCheck = null!;
     [Authored] SceneObject _emptyObject = null!;
     readonly Subject<AwardListItemView> awardSubject = new();
-    List<AwardListItemView>[] _awardCategoryContents = [];
+    List<AwardListItemView>[] awardCategoryContents = [];
     bool hideAcquired;
 
     public Observable<int> SwitchTabEvent => _tabbar.OnClickObservable;
@@ -27,7 +27,7 @@ public sealed class RecordAwardListView : RecordNavigatedView
     public Task Initialize(IReadOnlyList<Award> awards, IReadOnlyCollection<long> acquiredAwardIds)
     {
         _itemViewPrefab.Object.Active = false;
-        _awardCategoryContents = [.. _categoryListRoots.Select(_ => new List<AwardListItemView>())];
+        awardCategoryContents = [.. _categoryListRoots.Select(_ => new List<AwardListItemView>())];
         foreach (var award in awards)
         {
             int tab = award.CategoryId - 1;
@@ -35,16 +35,16 @@ public sealed class RecordAwardListView : RecordNavigatedView
             item.Object.Active = true;
             item.Set(award, acquiredAwardIds.Contains(award.Id));
             item.ClickEvent.Subscribe(_ => awardSubject.OnNext(item));
-            _awardCategoryContents[tab].Add(item);
+            awardCategoryContents[tab].Add(item);
         }
         for (int i = 0; i < _categoryProgressTexts.Length; i++)
         {
-            var items = _awardCategoryContents[i];
+            var items = awardCategoryContents[i];
             _categoryProgressTexts[i].Value = NumberFormatter.Fraction(items.Count(item => item.IsAcquired), items.Count);
         }
         _tabbar.Initialize(0);
         SwitchTab(0);
-        return _itemViewPrefab.PrepareAsync(_awardCategoryContents.SelectMany(items => items));
+        return _itemViewPrefab.PrepareAsync(awardCategoryContents.SelectMany(items => items));
     }
 
     public void SwitchTab(int index)
@@ -65,11 +65,11 @@ public sealed class RecordAwardListView : RecordNavigatedView
     public void HideAcquired(bool hide)
     {
         _hideCheck.SetSilently(hide);
-        foreach (var item in _awardCategoryContents.SelectMany(items => items)) item.Object.Active = !(hide && item.IsAcquired);
+        foreach (var item in awardCategoryContents.SelectMany(items => items)) item.Object.Active = !(hide && item.IsAcquired);
     }
 
     /// <summary>Says so when nothing is left in a tab.</summary>
-    public void ToggleEmptyMessage(int index) => _emptyObject.Active = !_awardCategoryContents[index].Exists(item => item.Object.Active);
+    public void ToggleEmptyMessage(int index) => _emptyObject.Active = !awardCategoryContents[index].Exists(item => item.Object.Active);
 }
 
 /// <summary>An award in the list. What the player doesn't have yet shows a lock, and its name as a hint.</summary>

@@ -9,7 +9,7 @@ public sealed class RecordStatusView : RecordNavigatedView
     /// <summary>The patterns for the first, third and fifth rows, and for those between.</summary>
     [Authored] RecordStatusListItemView _oddItemViewPrefab = null!, _evenItemViewPrefab = null!;
     [Authored] RectTransform _contentRoot = null!;
-    readonly List<RecordStatusListItemView> _contentList = [];
+    readonly List<RecordStatusListItemView> contentList = [];
 
     public void SetUserName(string userName) => _userName.Value = $"{userName}さんのステータス";
 
@@ -22,17 +22,17 @@ public sealed class RecordStatusView : RecordNavigatedView
 
     public void AddRow(string label, string value)
     {
-        var pattern = _contentList.Count % 2 == 0 ? _oddItemViewPrefab : _evenItemViewPrefab;
+        var pattern = contentList.Count % 2 == 0 ? _oddItemViewPrefab : _evenItemViewPrefab;
         var row = pattern.Object.Copy(_contentRoot).Get<RecordStatusListItemView>()!;
         row.Object.Active = true;
         row.Set(label, value);
-        _contentList.Add(row);
+        contentList.Add(row);
     }
 
     public void ClearRows()
     {
-        foreach (var row in _contentList) row.Object.Destroy();
-        _contentList.Clear();
+        foreach (var row in contentList) row.Object.Destroy();
+        contentList.Clear();
         _oddItemViewPrefab.Object.Active = _evenItemViewPrefab.Object.Active = false;
     }
 }

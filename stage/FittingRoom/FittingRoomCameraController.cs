@@ -20,18 +20,18 @@ public sealed class FittingRoomCameraController : Component
     /// <summary>Millimetres.</summary>
     [Authored] float _focalLengthDefault = 30, _focalLengthMin = 25, _focalLengthMax = 150;
 
-    CameraRotation _cameraRotation;
+    CameraRotation cameraRotation;
     Vector2 last;
     bool isDragging;
 
     static Camera Camera => LiveApplication.Instance.MainCamera;
 
-    public bool IsLandscape => _cameraRotation == CameraRotation.Landscape;
+    public bool IsLandscape => cameraRotation == CameraRotation.Landscape;
 
-    public void RotateCameraLandscape() => (_cameraRotation, _cameraAngle.Z) = (CameraRotation.Landscape, 0);
+    public void RotateCameraLandscape() => (cameraRotation, _cameraAngle.Z) = (CameraRotation.Landscape, 0);
 
     /// <summary>For screens that stand upright: the picture lies on its side.</summary>
-    public void RotateCameraPortrait() => (_cameraRotation, _cameraAngle.Z) = (CameraRotation.Portrait, 90);
+    public void RotateCameraPortrait() => (cameraRotation, _cameraAngle.Z) = (CameraRotation.Portrait, 90);
 
     protected override void OnStarted() => Camera.FocalLength = _focalLengthDefault;
 

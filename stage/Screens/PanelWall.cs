@@ -102,7 +102,7 @@ public abstract class PanelColorView : Component
 
     const int Width = PanelWall.TotalPanelWidth, Height = PanelWall.TotalPanelHeight;
 
-    readonly Color[] _panelColors = new Color[Width * Height];
+    readonly Color[] panelColors = new Color[Width * Height];
 
     protected abstract PanelWall? Wall { get; }
 
@@ -148,13 +148,13 @@ public abstract class PanelColorView : Component
     }
 
     /// <summary>Seen after <see cref="ApplyPanelColors"/>.</summary>
-    public void SetPanelColor(Color color, int x, int y) => _panelColors[GetIndex(x, y)] = color;
+    public void SetPanelColor(Color color, int x, int y) => panelColors[GetIndex(x, y)] = color;
 
-    public void ApplyPanelColors() => Wall?.SetPanelColors(_panelColors);
+    public void ApplyPanelColors() => Wall?.SetPanelColors(panelColors);
 
     public void ClearPanelColors()
     {
-        Array.Fill(_panelColors, Color.White);
+        Array.Fill(panelColors, Color.White);
         ApplyPanelColors();
     }
 
