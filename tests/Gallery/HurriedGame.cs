@@ -67,6 +67,14 @@ sealed class HurriedGame
         }
     }
 
+    /// <summary>From the title to the home page, where only those have a place who have trained before.</summary>
+    public void ComeHome()
+    {
+        // A new player has to agree to some things first.
+        TapUntil(() => Stands<HomeView>() || Stands<TutorialDialogView>(), "はい", "閉じる");
+        if (Stands<TutorialDialogView>()) throw new InvalidOperationException("This player is new. \"--trained 9\" makes one who has trained for nine days.");
+    }
+
     public void Pass(float seconds)
     {
         for (double end = Time.Now + seconds; Time.Now < end;) Advance();

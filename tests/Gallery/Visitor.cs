@@ -50,6 +50,7 @@ static class Visitor
     public static void ComeBack(string pictures)
     {
         var game = new HurriedGame(pictures);
+        game.ComeHome();
         game.TapUntil(() => Shows("トレーニング"), "閉じる", "はい");
         game.Keep("home");
         game.TapUntil(Stands<GoalSettingDialogView>, "#goalSetting");

@@ -19,8 +19,7 @@ static class WholeDay
     public static void Play(string pictures)
     {
         var game = new HurriedGame(pictures);
-        // A new player has to agree to some things first.
-        game.TapUntil(Stands<HomeView>, "はい", "閉じる");
+        game.ComeHome();
         game.TapUntil(() => Shows("トレーニング"), "閉じる", "いいえ");
         game.Keep("home");
         game.WaitFor(() => !Window.KeepsScreenOn);
