@@ -52,9 +52,9 @@ public sealed class GlobalMenuView : AnimatedDialogView
     [Authored] ButtonView _rightsButton = null!;
     [Authored] ButtonView _titleButton = null!;
     [Authored] ButtonView _closeButton = null!;
-    [Authored] ButtonView _closeTrigger = null!;
+    [Authored] PointerTrigger _closeTrigger = null!;
 
-    public Observable<Unit> CloseEvent => _closeButton.OnClickObservable.Merge(_closeTrigger.OnPointerDownObservable);
+    public Observable<Unit> CloseEvent => _closeButton.OnClickObservable.Merge(_closeTrigger.PointerDownEvent);
     public Observable<Unit> SettingEvent => _settingButton.OnClickObservable;
     public Observable<Unit> TrainingChartEvent => _trainingChartButton.OnClickObservable;
     public Observable<Unit> RightsEvent => _rightsButton.OnClickObservable;
