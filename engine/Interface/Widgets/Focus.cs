@@ -60,7 +60,7 @@ public static class Focus
             return;
         }
         if (input.Key == "Tab") Move((input.Modifiers & KeyModifiers.Shift) == 0 ? 1 : -1);
-        else if (input.IsRepeat) return;
+        else if (ScrollArea.Press(input.Key) || input.IsRepeat) return;
         else if (input.Key is "Return" or "Space" && Current is IPointerClick && CanFocus(Current)) Pointer.Click(Current.Object);
         else KeyPress.Press(input.Key);
     }

@@ -1,13 +1,14 @@
 namespace Engine;
 
 /// <summary>
-/// Moves its content, a rectangle below it that is larger than itself: by dragging, with the wheel, and for a while by its own speed. Past the
-/// ends it gives way a little and comes back.
+/// Moves its content, a rectangle below it that is larger than itself: by dragging, with the wheel or the arrows, and for a while by its own speed.
+/// Past the ends it gives way a little and comes back.
 /// </summary>
 /// <remarks>The content's place is the truth; setting it moves the list.</remarks>
 public sealed class ScrollArea : Component, IDrag, IWheel
 {
     const float WheelStep = 110, Slowing = .135f, SpringSeconds = .1f, StopSpeed = 5;
+    static readonly List<ScrollArea> Active = [];
     [Authored] RectTransform? content;
     [Authored] bool scrollsAcross, scrollsDown = true;
     Vector2 grabbed, wheel, lastPlace = new(float.NaN);
@@ -38,7 +39,38 @@ public sealed class ScrollArea : Component, IDrag, IWheel
 
     RectTransform View => (RectTransform)Transform;
 
-    protected internal override void OnDisabled() => (isHeld, Velocity, wheel) = (false, default, default);
+    protected internal override void OnEnabled() => Active.Add(this);
+
+    protected internal override void OnDisabled()
+    {
+        Active.Remove(this);
+        (isHeld, Velocity, wheel) = (false, default, default);
+    }
+
+    /// <summary>An arrow moves a list like one notch of the wheel, a page key by most of what is seen; the pointer may be anywhere.</summary>
+    /// <returns>False when there is none that this key could move.</returns>
+    internal static bool Press(string key)
+    {
+        for (int i = Active.Count - 1; i >= 0; i--)
+        {
+            var area = Active[i];
+            float page = area.View.Size.Y * .8f;
+            var way = area.Allowed(key switch
+            {
+                "Up" => new(0, -WheelStep),
+                "Down" => new(0, WheelStep),
+                "PageUp" => new(0, -page),
+                "PageDown" => new(0, page),
+                "Left" => new(WheelStep, 0),
+                "Right" => new(-WheelStep, 0),
+                _ => default,
+            });
+            if (way == default || area.MaxPosition * way == default || !Pointer.Reaches(area.View)) continue;
+            area.Turn(way);
+            return true;
+        }
+        return false;
+    }
 
     void IDrag.OnDragPossible(PointerEvent e) => (Velocity, wheel) = (default, default);
 
@@ -62,7 +94,12 @@ public sealed class ScrollArea : Component, IDrag, IWheel
     {
         // A list that only goes sideways follows the ordinary wheel, too.
         var turned = scrollsDown ? new Vector2(-e.Delta.X, -e.Delta.Y) : new Vector2(e.Delta.Y - e.Delta.X, 0);
-        wheel += Allowed(turned) * WheelStep;
+        Turn(Allowed(turned) * WheelStep);
+    }
+
+    void Turn(Vector2 way)
+    {
+        wheel += way;
         Velocity = default;
     }
 

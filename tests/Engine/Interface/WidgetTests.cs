@@ -147,4 +147,27 @@ public sealed class WidgetTests : InterfaceTest
         Key("Space");
         Assert.Equal(1, dialog.Transform.Find("cancel")!.Object.Get<Counter>()!.Clicks);
     }
+
+    [Fact]
+    public void Arrows_move_the_list_that_a_press_could_reach()
+    {
+        static ScrollArea List(int depth) => Show("""
+            <Image at="400,0 200x300" sprite="box"> <ScrollArea content="#content" /> <Image id="content" at="0,0 200x900" sprite="box" /> </Image>
+            """, depth: depth).Find<ScrollArea>()!;
+        static void Hold(string key)
+        {
+            Input.Add(new(InputKind.KeyDown, Key: key));
+            Input.Add(new(InputKind.KeyDown, Key: key, IsRepeat: true));
+            for (int i = 0; i < 60; i++) Loop.Step();
+        }
+        var below = List(0);
+        Hold("Down");
+        Assert.InRange(below.Position.Y, 150, 300);
+        float before = below.Position.Y;
+        var dialog = List(5);
+        Hold("PageDown");
+        Hold("Up");
+        Assert.Equal(before, below.Position.Y);
+        Assert.InRange(dialog.Position.Y, 200, 300);
+    }
 }
