@@ -68,6 +68,8 @@ public static class LineBreaker
     {
         if (after is ' ' or '　') return Forbidden;
         if (before is ' ' or '　') return 0;
+        // After a sentence, dots are the silence before the next one.
+        if (after == '…' && EndsSentence.Contains(before)) return 0;
         if (NeverFirst.Contains(after) || NeverLast.Contains(before)) return Forbidden;
         var (left, right) = (KindOf(before), KindOf(after));
         if (left == Script.Latin && right == Script.Latin) return Forbidden;
