@@ -10,7 +10,7 @@ public static class LineBreaker
     const string NeverLast = "(（[｛〔〈《「『【〘〖〝‘“｟«";
     const string EndsSentence = "。！？!? 　", EndsPhrase = "、…", EndsQuote = "」』）";
     /// <summary>The cost of a break after a phrase; whatever costs more tears something apart.</summary>
-    const float AfterPhrase = .2f;
+    const float AfterPhrase = .2f, TornSilence = 3;
     const string Particles = "はがをにでともへのや";
     const float Forbidden = float.PositiveInfinity;
     /// <summary>Lines with room for more characters than this are read, not spoken, and are filled.</summary>
@@ -44,6 +44,7 @@ public static class LineBreaker
                 bool isTooLong = needed > width + .01f;
                 float between = end == count ? 0 : CostBetween(text[end - 1].Last, text[end].First);
                 if (between == Forbidden) continue;
+                if (end < count && EndsWithSilence(text[..end])) between = TornSilence;
                 float cost = best[start] + Cost(needed / width, between, end == count, isTight, isSpoken) + (isTooLong ? 1000 * (needed / width) : 0);
                 if (cost < best[end]) (best[end], previous[end]) = (cost, start);
                 if (isTooLong) break;
@@ -63,12 +64,19 @@ public static class LineBreaker
         return line + empty * empty * 4 + (filled >= .5f ? 0 : isSpoken ? 1 : 2) + between + (isSpoken && between > AfterPhrase ? 3 : 0);
     }
 
+    /// <summary>Dots that follow a sentence are the silence before the next one, and stay with it.</summary>
+    static bool EndsWithSilence(ReadOnlySpan<TextCluster> text)
+    {
+        int end = text.Length;
+        while (end > 0 && text[end - 1].Last == '…') end--;
+        return end < text.Length && (end == 0 || EndsSentence.Contains(text[end - 1].Last));
+    }
+
     /// <summary>How much a break hurts: nothing after a phrase, most within a word.</summary>
     static float CostBetween(char before, char after)
     {
         if (after is ' ' or '　') return Forbidden;
         if (before is ' ' or '　') return 0;
-        // After a sentence, dots are the silence before the next one.
         if (after == '…' && EndsSentence.Contains(before)) return 0;
         if (NeverFirst.Contains(after) || NeverLast.Contains(before)) return Forbidden;
         var (left, right) = (KindOf(before), KindOf(after));

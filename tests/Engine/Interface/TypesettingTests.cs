@@ -16,7 +16,9 @@ public sealed class TypesettingTests : InterfaceTest
     // A sentence may be short, and what is polite stays whole.
     [InlineData(15, "水、のんだ？　ぼくは今、のみました。以上、現場からでした。", "水、のんだ？|ぼくは今、のみました。|以上、現場からでした。")]
     [InlineData(15, "来ました、トレーニングの時間です！　スタートラインで会おう！", "来ました、|トレーニングの時間です！|スタートラインで会おう！")]
+    // Dots between two sentences stay with the second.
     [InlineData(15, "あんたの好きそうなやつ。……勘だけど。", "あんたの好きそうなやつ。|……勘だけど。")]
+    [InlineData(15, "背すじを、すっと長く。……きれいです。私も、まねします。", "背すじを、すっと長く。|……きれいです。|私も、まねします。")]
     // A short line is better than a word torn apart.
     [InlineData(15, "力もちの仕事はな、小さいものを、こわさないことだ。", "力もちの仕事はな、|小さいものを、|こわさないことだ。")]
     // No mark, small kana or long vowel begins a line, and no bracket ends one.
