@@ -87,9 +87,11 @@ public static class Pointer
         if (Game.Window is { } window) window.ShowsHand = IsButton(OwnerOf<IPointerClick>(Under));
     }
 
-    /// <summary>What covers the whole screen answers everywhere, so the player needn't aim at it.</summary>
     static bool IsButton(SceneObject? place) => place != null && place.Components.OfType<IPointerClick>().Any(button => button.IsInteractable)
-        && place.Transform is not RectTransform { Rect.Height: > Canvas.Height * .9f };
+        && !(place.Transform is RectTransform rectangle && CoversScreen(rectangle));
+
+    /// <summary>It answers everywhere, so the player needn't be shown where it is.</summary>
+    internal static bool CoversScreen(RectTransform place) => place.Rect.Height > Canvas.Height * .9f;
 
     static void Move(Vector2 pixel)
     {

@@ -40,6 +40,6 @@ sealed class FocusRing : Component
         frame.LocalPosition = new(center.X, center.Y, 0);
         frame.Size = place.Size + new Vector2(2 * Distance);
         // Under a dialog it waits.
-        frame.Object.Active = Pointer.Reaches(place);
+        frame.Object.Active = Pointer.Reaches(place) && !Pointer.CoversScreen(place);
     }
 }
