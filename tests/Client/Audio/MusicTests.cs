@@ -43,11 +43,11 @@ public sealed class MusicTests : AudioTest
         LoadCatalog();
         Music.SwitchBgm("a");
         Await(() => !Music.IsLoading);
-        for (int i = 0; i < 2; i++)
+        int tries = 0;
+        for (int i = 1; i <= 2; i++)
         {
-            Music.SwitchBgm("broken");
-            Assert.True(Music.IsLoading);
-            Await(() => !Music.IsLoading);
+            Music.SwitchBgm("broken", () => tries++);
+            Await(() => tries == i);
             Step(2);
             Assert.Equal(("a", .1f), (Music.CurrentBgmName, MathF.Round(Now, 3)));
         }
