@@ -60,7 +60,7 @@ public static class Interface
             Pointer.Answer(input);
             Focus.Answer(input);
         }
-        if (Input.Events.Count > 0) Pointer.ShowCursor();
+        Pointer.ShowCursor();
     }
 
     /// <summary>Brings the picture up to date without drawing it: layouts, texts, everything that was put off.</summary>

@@ -81,14 +81,19 @@ public static class Pointer
         }
     }
 
-    /// <summary>The cursor is a hand above what can be clicked.</summary>
+    /// <summary>The cursor is a hand above what can be clicked. Buttons come and go under a pointer that rests, so every frame asks.</summary>
     internal static void ShowCursor()
     {
         if (Game.Window is { } window) window.ShowsHand = IsButton(OwnerOf<IPointerClick>(Under));
     }
 
-    static bool IsButton(SceneObject? place) => place != null && place.Components.OfType<IPointerClick>().Any(button => button.IsInteractable)
-        && !(place.Transform is RectTransform rectangle && CoversScreen(rectangle));
+    static bool IsButton(SceneObject? place)
+    {
+        if (place == null || place.Transform is RectTransform rectangle && CoversScreen(rectangle)) return false;
+        for (int i = 0; i < place.Components.Count; i++)
+            if (place.Components[i] is IPointerClick { IsInteractable: true }) return true;
+        return false;
+    }
 
     /// <summary>It answers everywhere, so the player needn't be shown where it is.</summary>
     internal static bool CoversScreen(RectTransform place) => place.Rect.Height > Canvas.Height * .9f;
@@ -159,8 +164,8 @@ public static class Pointer
     static SceneObject? OwnerOf<T>(SceneObject? from) where T : class
     {
         for (var place = from; place != null; place = place.Transform.Parent?.Object)
-            foreach (var component in place.Components)
-                if (component is T && component.IsActive) return place;
+            for (int i = 0; i < place.Components.Count; i++)
+                if (place.Components[i] is T && place.Components[i].IsActive) return place;
         return null;
     }
 
