@@ -39,10 +39,12 @@ partial class HomePresenter
         var data = GameData.Instance;
         HomeTalk[] lines = [.. MasterManager.Instance.Database.HomeTalkTable.FindByCharacterId(data.CurrentCharacter!.Id).Where(line => line.IsTrainingStart)];
         var line = lines[Chance.Between(0, lines.Length - 1)];
-        voiceHandler!.Play(line.AudioPath);
+        var voice = voiceHandler!.Play(line.AudioPath);
         view.SetTalk(line.Speaker ?? "", line.Message ?? "");
         view.MakeRoom();
         await Stage.PlayTrainingStartAnimation(data.CurrentTrainer!.TrainingStartMotion);
+        // The way to the next page would cut him short.
+        if (voice != null) await voice.WaitForPlayEnd();
         var occasion = GameDataUtil.IsFirstDayOfTrainerChanged() ? TalkType.LastResultNextDay : TalkType.TrainingPrepare;
         var talk = new TalkModel(TalkModel.Find(occasion, data.CurrentCharacter.Id));
         await RootView.SetActiveFadeAsync(true, FadeSeconds);

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Tests.App.Play;
 using Vemlo;
 
 namespace Tests.App.Home;
@@ -25,6 +26,23 @@ public sealed class HomeTests : RealDay
         PressReturnWhile(() => root.CurrentPage is HomePresenter);
         Assert.Equal(next, root.CurrentPage is not TalkPlayPresenter { TalkModel: var talk } ? root.CurrentPage!.GetType().Name
             : $"talk {(TalkType)talk.Talk.TalkTypeId}{(talk.TrainingResultModel == null ? "" : " about the day")}");
+    }
+
+    /// <summary>His line is longer than the gesture that goes with it.</summary>
+    [Fact]
+    public void The_companion_finishes_his_line_before_the_page_fades()
+    {
+        Begin();
+        using var root = ComeHome();
+        RecordedTraining.Hush("SystemBGM", "SystemSE");
+        using var recording = Sound.Record();
+        var cover = root.View!.Object.FindChildByName("fade")!.Object;
+        Loop.Wait(Frames.Until(() => !cover.Active).AsTask());
+        PressReturnWhile(() => !cover.Active);
+        int covered = recording.Samples.Length;
+        PressReturnWhile(() => root.CurrentPage is HomePresenter);
+        Assert.Contains(recording.Samples[..covered].ToArray(), sample => MathF.Abs(sample) > .1f);
+        Assert.DoesNotContain(recording.Samples[covered..].ToArray(), sample => MathF.Abs(sample) > .001f);
     }
 
     [Fact]
