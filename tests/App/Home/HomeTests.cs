@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Tavit.SceneObjectExtensions;
 using Tests.App.Play;
 using Vemlo;
 
