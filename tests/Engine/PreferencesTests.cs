@@ -54,11 +54,10 @@ public sealed class PreferencesTests : DeviceTest
     [Fact]
     public void What_was_changed_just_before_the_window_closes_is_kept()
     {
-        Game.Run(HiddenWindow.Open(), static () =>
-        {
-            Preferences.Set("volume", 3);
-            Game.Quit();
-        });
+        Preferences.Set("volume", 3);
+        // There is no further frame.
+        Game.Quit();
+        Game.Run(HiddenWindow.Open(), static () => { });
         Game.Open(null);
         Preferences.Reload();
         Assert.Equal(3, Preferences.Get("volume", 0));
