@@ -36,7 +36,7 @@ public static class Game
     public static void Quit() => isQuitting = true;
 
     /// <summary>Gives tests and tools a window without running the loop, or takes it away again.</summary>
-    public static void Open(Window? window) => Window = window;
+    public static void Open(Window? window) => (Window, clock) = (window, null);
 
     /// <summary>Runs frames until the window is closed, at most <see cref="TargetFrameRate"/> a second.</summary>
     /// <param name="start">Called in the first frame.</param>

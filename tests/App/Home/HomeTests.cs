@@ -35,6 +35,8 @@ public sealed class HomeTests : RealDay
     {
         Begin();
         using var root = ComeHome();
+        // Without speakers sound keeps step with the frames.
+        Sound.Detach();
         RecordedTraining.Hush("SystemBGM", "SystemSE");
         using var recording = Sound.Record();
         var cover = root.View!.Object.FindChildByName("fade")!.Object;
