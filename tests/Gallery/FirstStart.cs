@@ -17,7 +17,10 @@ static class FirstStart
         game.Keep("failed");
         game.TapUntil(() => Shows("いいえ"), "閉じる", Again);
         game.TapUntil(() => Shows(Again), "いいえ");
-        game.TapUntil(() => Shows("タップしてスタート"), "はい", Again);
+        game.TapUntil(() => Shows("はい"), Again);
+        game.TapUntil(() => !Shows("はい"), "はい");
+        // One more tap might already be the one that starts.
+        game.WaitFor(() => Shows("タップしてスタート"));
         game.TapUntil(() => Shows("閉じる"), "キャッシュ削除");
         game.Keep("question");
         game.TapUntil(() => !Shows("閉じる"), "閉じる");
