@@ -19,7 +19,6 @@ public sealed class ProgramSpeech
     /// <summary>Called between the counts.</summary>
     static readonly int[] Encouragements = [4, 5, 6, 7, 8, 9];
 
-    const int CountdownSeconds = 3;
     const float NameAfterStart = 1, StartCallBeforeEnd = .2f;
     const float FirstDescription = 1.5f, BetweenDescriptions = 1, RoomForCounting = 7;
 
@@ -72,10 +71,10 @@ public sealed class ProgramSpeech
         var demo = layout.Demos[slot];
         if (words.Name(layout.Exercises[slot].Row.Id) is { } name)
         {
-            double latest = demo.ActualEndSecond - CountdownSeconds - lengthOf(name);
+            double latest = demo.ActualEndSecond - ProgramLayout.CountdownSeconds - lengthOf(name);
             Say(Math.Max(Math.Min(demo.ActualStartSecond + NameAfterStart, latest), Math.Max(demo.ActualStartSecond, Silence)), name);
         }
-        for (int count = CountdownSeconds; count >= 1; count--) Say(demo.ActualEndSecond - count, words.Count(TrainingCountType.Normal, count));
+        for (int count = ProgramLayout.CountdownSeconds; count >= 1; count--) Say(demo.ActualEndSecond - count, words.Count(TrainingCountType.Normal, count));
         Say(demo.ActualEndSecond - StartCallBeforeEnd, words.Starts.Shuffle().FirstOrDefault());
     }
 

@@ -3,9 +3,6 @@ namespace Vemlo;
 /// <summary>Lays the demonstrations, and what is drawn over the stage between exercises, onto a program's timeline.</summary>
 sealed class TrainingDemoTimeline(TimelineAsset timeline, Director director, Animator overlay)
 {
-    /// <summary>The countdown is the last part of a demonstration.</summary>
-    const float CountdownSeconds = 3;
-
     const float BlindSecondsAtEnd = 30;
 
     readonly AnimationTrack track = timeline.Add<AnimationTrack>("Animation Track");
@@ -30,7 +27,7 @@ sealed class TrainingDemoTimeline(TimelineAsset timeline, Director director, Ani
         float blindSince = 0;
         for (int i = 0; i < layout.Demos.Length; i++)
         {
-            float start = layout.Demos[i].ActualStartSecond, end = layout.Demos[i].ActualEndSecond, countdown = end - CountdownSeconds;
+            float start = layout.Demos[i].ActualStartSecond, end = layout.Demos[i].ActualEndSecond, countdown = end - ProgramLayout.CountdownSeconds;
             AddDemo(demos, layout.Exercises[i].Model, start, end);
             // Before the first one the instructor needn't catch his breath.
             if (i > 0) Show(State.BlindIdle, blindSince, start);

@@ -17,9 +17,6 @@ public sealed class TrainingTimelineManager : Component
     /// <summary>What lies on a longer way ahead is passed over in silence, and so is a line that should have begun more than this ago.</summary>
     const double LongestWay = 2, LatestStart = .25;
 
-    /// <summary>The countdown is the last part of a demonstration.</summary>
-    const int CountdownSeconds = 3;
-
     [Authored] Director _rootDirector = null!;
     [Authored] SignalReceiver _signalReceiver = null!;
     [Authored] TrainingDemoView _trainingDemoView = null!;
@@ -104,7 +101,7 @@ public sealed class TrainingTimelineManager : Component
         int exercise = layout.ExerciseAt(time);
         // The cover names the exercise that it opens for, until the training has begun.
         float left = layout.Demos[exercise].ActualEndSecond - time;
-        var now = new Wording(exercise, left > 0 ? exercise : exercise + 1, Math.Clamp((int)MathF.Ceiling(left), 1, CountdownSeconds));
+        var now = new Wording(exercise, left > 0 ? exercise : exercise + 1, Math.Clamp((int)MathF.Ceiling(left), 1, ProgramLayout.CountdownSeconds));
         if (now == wording) return;
         bool isNew = exercise != wording?.Exercise;
         wording = now;

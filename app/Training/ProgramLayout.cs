@@ -10,6 +10,9 @@ namespace Vemlo;
 /// </summary>
 public sealed class ProgramLayout
 {
+    /// <summary>The countdown is the last part of a demonstration.</summary>
+    public const int CountdownSeconds = 3;
+
     /// <summary>A cover closes over the end of each exercise, and the player should see that he has done it.</summary>
     const float SecondsCovered = 1;
 
