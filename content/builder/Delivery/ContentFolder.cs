@@ -13,6 +13,8 @@ public sealed class ContentFolder(string folder)
 {
     const string Platform = DALU2.OxelManager.PLATFORM_NAME, CatalogName = "main";
 
+    /// <summary>Written as the system writes paths: that is how it lists the files, and what isn't known by its path is deleted.</summary>
+    readonly string root = Path.GetFullPath(folder);
     readonly HashSet<string> written = [];
 
     public void Write(IReadOnlyList<Product> products)
@@ -75,7 +77,7 @@ public sealed class ContentFolder(string folder)
     /// <summary>Leaves a file alone that is there already: its name or its length and content say so.</summary>
     void WriteFile(string name, byte[] content)
     {
-        string path = Path.Combine(folder, name);
+        string path = Path.GetFullPath(name, root);
         written.Add(path);
         if (File.Exists(path) && new FileInfo(path).Length == content.Length && File.ReadAllBytes(path).AsSpan().SequenceEqual(content)) return;
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
@@ -85,7 +87,7 @@ public sealed class ContentFolder(string folder)
 
     void DeleteOthers()
     {
-        foreach (string file in Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories))
+        foreach (string file in Directory.EnumerateFiles(root, "*", SearchOption.AllDirectories))
             if (!written.Contains(file)) File.Delete(file);
     }
 }
