@@ -20,6 +20,7 @@ public static class Program
             // Both take their time, and neither needs the other.
             var content = Task.Run(OpenContent);
             using var window = new Window("Vemlo", 1334, 750);
+            window.FitDesktop();
             hold.Called += link =>
             {
                 window.ComeForward();
