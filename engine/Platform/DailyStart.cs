@@ -15,8 +15,10 @@ public sealed record DailyStart(string Name, TimeOnly Time, string[] Command)
     public static string[] ThisProgram(params string[] arguments)
     {
         string program = Environment.ProcessPath!;
-        bool isHosted = Path.GetFileNameWithoutExtension(program) == "dotnet";
-        return isHosted ? [program, Assembly.GetEntryAssembly()!.Location, .. arguments] : [program, .. arguments];
+        if (Path.GetFileNameWithoutExtension(program) != "dotnet") return [program, .. arguments];
+        string game = Assembly.GetEntryAssembly()!.Location, own = Path.ChangeExtension(game, ".exe");
+        // On Windows a black window comes with "dotnet", but none with the game's own program.
+        return OperatingSystem.IsWindows() && File.Exists(own) ? [own, .. arguments] : [program, game, .. arguments];
     }
 
     /// <summary>Takes a moment: the scheduler is waited for.</summary>
@@ -43,7 +45,11 @@ public sealed record DailyStart(string Name, TimeOnly Time, string[] Command)
     bool EnterTask()
     {
         string command = string.Join(' ', Command.Select(word => $"\"{word}\""));
-        return Desktop.Ask("schtasks", ["/Create", "/F", "/SC", "DAILY", "/TN", Name, "/ST", Clock, "/TR", command]);
+        if (!Desktop.Ask("schtasks", ["/Create", "/F", "/SC", "DAILY", "/TN", Name, "/ST", Clock, "/TR", command])) return false;
+        // Such an entry rests while a laptop runs on its battery, and "schtasks" can't change that.
+        const string Settings = "New-ScheduledTaskSettingsSet -AllowStartIfOnBatteries -DontStopIfGoingOnBatteries";
+        Desktop.Ask("powershell", ["-NoProfile", "-Command", $"Set-ScheduledTask -TaskName {Name} -Settings ({Settings})"]);
+        return true;
     }
 
     static string AgentOf(string name) =>

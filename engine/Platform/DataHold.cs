@@ -81,8 +81,9 @@ public sealed class DataHold : IDisposable
     {
         while (true)
         {
-            using var pipe = new NamedPipeServerStream(name, PipeDirection.InOut, 1, PipeTransmissionMode.Byte,
-                PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly);
+            // On Windows the last pipe exists until the second start has let go of it, too.
+            using var pipe = new NamedPipeServerStream(name, PipeDirection.InOut, NamedPipeServerStream.MaxAllowedServerInstances,
+                PipeTransmissionMode.Byte, PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly);
             await pipe.WaitForConnectionAsync(ending.Token).ConfigureAwait(false);
             try
             {

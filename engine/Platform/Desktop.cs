@@ -44,7 +44,12 @@ public static class Desktop
         try
         {
             // What only starts here goes on without the game, and must still have somewhere to write to.
-            using var process = Process.Start(new ProcessStartInfo(program, arguments) { RedirectStandardOutput = waits, RedirectStandardError = waits });
+            using var process = Process.Start(new ProcessStartInfo(program, arguments)
+            {
+                RedirectStandardOutput = waits, RedirectStandardError = waits,
+                // Windows would open a black one for programs that only write.
+                CreateNoWindow = true,
+            });
             if (process == null || !waits) return process != null;
             process.WaitForExit();
             return process.ExitCode == 0;

@@ -39,7 +39,8 @@ public static class Typefaces
         if (Open.TryGetValue((family, weight), out var face)) return face;
         var style = new SKFontStyle(weight, (int)SKFontStyleWidth.Normal, SKFontStyleSlant.Upright);
         var drawn = SKFontManager.Default.MatchFamily(family, style);
-        if (drawn != null && drawn.FamilyName == family) face = new(drawn, Math.Max(0, weight - drawn.FontWeight) * .00012f);
+        // Some systems give another family instead of one that is missing. Windows gives none, and may call a family by its Japanese name.
+        if (drawn != null && (drawn.FamilyName == family || OperatingSystem.IsWindows())) face = new(drawn, Math.Max(0, weight - drawn.FontWeight) * .00012f);
         return Open[(family, weight)] = face;
     }
 }
