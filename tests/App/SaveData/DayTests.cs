@@ -65,15 +65,22 @@ public sealed class DayTests : SmallGame
             Restart();
             Assert.Equal(5, GameDataUtil.GetAllTrainingContinuedCount());
 
-            // He flies on while the game runs.
+            // He flies on while the game runs, and his system's own file of the new zone is like none of those that .NET compares it with.
             WallClock.Set(null);
-            Assert.InRange((WallClock.Now - DateTime.UtcNow).TotalHours, -5.1, -3.9);
-            Environment.SetEnvironmentVariable("TZ", "Asia/Tokyo");
+            Assert.True(SpinWait.SpinUntil(static () => (WallClock.Now - DateTime.UtcNow).TotalHours is > -5.1 and < -3.9, 10_000));
+            string own = Path.Combine(Folder, "localtime");
+            File.WriteAllBytes(own, [.. File.ReadAllBytes("/usr/share/zoneinfo/Asia/Tokyo"), (byte)'\n']);
+            Environment.SetEnvironmentVariable("TZ", own);
+            long before = GC.GetAllocatedBytesForCurrentThread();
             Assert.True(SpinWait.SpinUntil(static () => (WallClock.Now - DateTime.UtcNow).TotalHours > 8, 10_000));
+            // To compare them all takes much memory, and longer than a frame: the game's own thread never does it.
+            Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 100_000);
         }
         finally
         {
             Live(home);
+            WallClock.Set(null);
+            SpinWait.SpinUntil(static () => (WallClock.Now - DateTime.Now).Duration().TotalMinutes < 1, 10_000);
         }
 
         static void Live(string? zone)
