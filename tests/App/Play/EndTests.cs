@@ -35,4 +35,23 @@ public sealed class EndTests : RealDay
         Run(1);
         Assert.True(Window.KeepsScreenOn);
     }
+
+    /// <summary>His disk is away for a moment, and only the record is prepared for that.</summary>
+    [Fact]
+    public void A_program_counts_once_whatever_fails_at_its_goal()
+    {
+        using var root = EnterProgram(song: 17, instructor: 15, 101, 102, 103, 104);
+        Loop.Wait(Frames.Until(() => root.CurrentPage is TrainingPlayPresenter { GameState.CurrentState: TrainingGameState.State.Playing }).AsTask());
+        var page = (TrainingPlayPresenter)root.CurrentPage!;
+        float goal = page.Layout.TrainingFinishSeconds[^1];
+        page.GameState.ResetSongTime(goal - 1);
+        Loop.Wait(Frames.Until(() => page.GameState.GameTime > goal - .1f).AsTask());
+        string disk = DataFolder.Root;
+        DataFolder.MoveTo("/dev/null/away");
+        Run(.5);
+        DataFolder.MoveTo(disk);
+        Assert.Equal(GameConsts.MuscleCoinPerProgram, GameData.Instance.MuscleCoin);
+        // He isn't left there.
+        Loop.Wait(Frames.Until(() => root.CurrentPage != page).AsTask());
+    }
 }
