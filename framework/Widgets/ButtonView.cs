@@ -11,6 +11,8 @@ public class ButtonView : View, IPointerDown, IPointerUp, IPointerClick, IPointe
     readonly Subject<Unit> clickSubject = new(), onPointerDownSubject = new(), onClickLongSubject = new(), onPointerUpSubject = new();
     [Authored] bool _isInteractable = true;
     bool isPointerOn;
+    /// <summary>The press came before the button took any. Its end is no click, either.</summary>
+    bool isTooEarly;
 
     public virtual Observable<Unit> OnClickObservable => clickSubject;
 
@@ -50,7 +52,8 @@ public class ButtonView : View, IPointerDown, IPointerUp, IPointerClick, IPointe
 
     public virtual void OnPointerDown(PointerEvent e)
     {
-        if (!TakesPresses) return;
+        isTooEarly = !TakesPresses;
+        if (isTooEarly) return;
         isPointerOn = true;
         PlayPointerOnTween();
         // The clock starts before the listeners hear: one of them may end the press at once.
@@ -69,7 +72,7 @@ public class ButtonView : View, IPointerDown, IPointerUp, IPointerClick, IPointe
 
     public virtual void OnPointerClick(PointerEvent e)
     {
-        if (!TakesPresses) return;
+        if (isTooEarly || !TakesPresses) return;
         PlaySelectTween();
         isPointerOn = false;
         clickSubject.OnNext(Unit.Default);

@@ -64,7 +64,8 @@ public abstract class TappedGame : SmallGame
     }
 
     /// <summary>Taps it in a hurry.</summary>
-    protected void Touch(string word, Component? within = null)
+    /// <param name="held">Seconds from the press to its end.</param>
+    protected void Touch(string word, Component? within = null, double held = 0)
     {
         // Layouts are brought up to date for a picture, and none is drawn here.
         Interface.Refresh();
@@ -72,15 +73,16 @@ public abstract class TappedGame : SmallGame
             ?? throw new InvalidOperationException($"There is no \"{word}\" to tap, only {string.Join(", ", Texts(within))}.");
         var place = (RectTransform)found.Transform;
         var middle = place.ToWorldPoint(new(place.Rect.Center, 0));
-        Touch(Canvas.ToPixels(new(middle.X, middle.Y)));
+        Touch(Canvas.ToPixels(new(middle.X, middle.Y)), held);
     }
 
-    protected static void Touch(Vector2 pixel)
+    protected static void Touch(Vector2 pixel, double held = 0)
     {
         foreach (var (kind, button) in new[] { (InputKind.PointerMoved, 0), (InputKind.PointerDown, 1), (InputKind.PointerUp, 1) })
         {
+            double end = Time.Now + (kind == InputKind.PointerDown ? held : 0);
             Input.Add(new(kind, pixel, button));
-            Loop.Step();
+            do Loop.Step(); while (Time.Now < end);
         }
     }
 

@@ -12,7 +12,7 @@ public sealed class DialogTests : TappedGame
         Press("Return");
         Write("<けん>");
         // A click beside the field doesn't take it from the keyboard.
-        Touch(new(20, 20));
+        Touch(new Vector2(20, 20));
         Write("123456789");
         Assert.Equal("＜けん＞123456", dialog.UserName);
         for (int i = 0; i < 10; i++) Press("Backspace");
@@ -123,13 +123,17 @@ public sealed class DialogTests : TappedGame
         Assert.Equal((true, goal), (IsClosed, dialog.GoalText));
     }
 
-    [Fact]
-    public void A_dialog_that_still_slides_in_can_be_written_into_but_not_pressed()
+    /// <param name="held">Seconds from the press to its end.</param>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void A_dialog_that_still_slides_in_can_be_written_into_but_not_pressed(double held)
     {
         var dialog = Open(GoalSettingDialogPresenter.LoadAsync("走る"), seconds: .2);
         Input.Add(new(InputKind.Text, Text: "毎日"));
         Loop.Step();
-        Tap("Cancel");
+        Touch("Cancel", held: held);
+        Pass();
         Assert.False(IsClosed);
         Tap("Decide");
         Assert.Equal((true, "毎日"), (IsClosed, dialog.GoalText));
