@@ -58,14 +58,17 @@ public sealed class TrainingStartPresenter : TrainingEntrancePresenter
         if (GoesOnByItself) StartByItselfAsync(currentLine).Forget();
     }
 
-    /// <summary>In hands-free mode his greeting is followed by the training, unless the player has left that mode meanwhile.</summary>
+    /// <summary>
+    /// In hands-free mode his greeting is followed by the training, unless the player has left that mode meanwhile. While the settings are open,
+    /// the day waits.
+    /// </summary>
     async Task StartByItselfAsync(CueSheetHandler.CueHandler? greeting)
     {
         if (greeting == null) return;
         await greeting.WaitForPlayEnd();
         if (!greeting.IsPlayEnd() || !GameData.Instance.IsHandsFreeMode) return;
         Log.Info("オート進行モードのボイス再生が終了した");
-        ExecuteTask(OnStart);
+        ExecuteTaskLater(OnStart);
     }
 
     Voice LineOf(int number) => MasterManager.Instance.Database.VoiceTable
