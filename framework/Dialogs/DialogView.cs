@@ -34,7 +34,10 @@ public abstract class DialogView : ModalView
 
     public override async Task DisappearAsync()
     {
-        await Task.WhenAll(ViewEffectFunction.DoSlideDownAsync(_window!), FadeEffectFunction.DoFadeAsync(_background!, AppearedAlpha, 0, .2f));
+        var place = _window!.LocalPosition;
+        await Task.WhenAll(ViewEffectFunction.DoSlideDownAsync(_window), FadeEffectFunction.DoFadeAsync(_background!, AppearedAlpha, 0, .2f));
         Object.Active = false;
+        // It may be shown again.
+        _window.LocalPosition = place;
     }
 }

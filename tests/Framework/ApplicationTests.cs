@@ -207,6 +207,24 @@ public sealed class ApplicationTests : WorldTest
     }
 
     [Fact]
+    public void A_dialog_that_is_shown_again_stands_where_it_stood()
+    {
+        using var dialog = new ErrorDialogPresenter();
+        Loop.Wait(dialog.LoadAsync("on purpose", canRetry: false));
+        var places = new List<Vector3>();
+        for (int i = 0; i < 2; i++)
+        {
+            var shown = dialog.ShowModalAsync();
+            Run(.5);
+            var button = dialog.View.Find("Close");
+            places.Add(button.Transform.Position);
+            button.OnPointerClick(new());
+            Loop.Wait(shown);
+        }
+        Assert.Equal(places[0], places[1]);
+    }
+
+    [Fact]
     public void Who_presses_escape_twice_leaves_dialogs_but_not_the_screen_behind_them()
     {
         int heard = 0;
