@@ -17,7 +17,10 @@ public sealed class LiveInitialResourceLoader : IDisposable
     }
 
     /// <summary>All of it is here. After an update of the game, old catalogs may not even know it.</summary>
-    public bool IsComplete => GetDownloadSize() == 0 && handler.AssetAddresses.All(Oxel.Oxel.Instance.IsValidKey);
+    public bool IsComplete => GetDownloadSize() == 0 && IsKnown;
+
+    /// <summary>The catalogs have all of it. Those of a host may belong to another version of the game.</summary>
+    public bool IsKnown => handler.AssetAddresses.All(Oxel.Oxel.Instance.IsValidKey);
 
     /// <summary>Bytes that aren't in the cache yet.</summary>
     public long GetDownloadSize() => Oxel.Oxel.Instance.GetDownloadSize([.. handler.AssetAddresses]);

@@ -67,7 +67,7 @@ public sealed class GameStart(IStartGuide guide)
         {
             try
             {
-                isNewEnough = await ContentLibrary.UpdateAsync(ContentLibrary.IsUsable && IsStageHere() ? DownloadStage : null);
+                isNewEnough = await ContentLibrary.UpdateAsync(ContentLibrary.IsUsable && IsStageHere() ? CompleteUpdate : null);
             }
             catch (CatalogLoadFailedException e) when (ContentLibrary.IsUsable)
             {
@@ -80,6 +80,15 @@ public sealed class GameStart(IStartGuide guide)
     {
         using var loader = new LiveInitialResourceLoader();
         return loader.IsComplete;
+    }
+
+    /// <summary>Content that belongs to another version of the game doesn't take the place of this one's.</summary>
+    async Task<bool> CompleteUpdate()
+    {
+        using var loader = new LiveInitialResourceLoader();
+        if (loader.IsKnown) return await DownloadStage();
+        Log.Warning("The content of before stays in use: the new one lacks something that this game needs.");
+        return false;
     }
 
     /// <summary>Fetches what the main scene needs, a few pieces at a time; asks first when it is much.</summary>

@@ -16,8 +16,10 @@ public sealed class TalkVoiceHandler : IDisposable
     {
         (this.lipSyncher, this.category) = (lipSyncher, category);
         foreach (string? path in audioPaths)
-            if (path?.Contains('_') == true) voiceEntities.TryAdd(path, VoicePathResolver.GetVoiceEntity(path));
-            else throw new ArgumentException($"\"{path}\" is no voice file.");
+        {
+            if (path?.Contains('_') != true) throw new ArgumentException($"\"{path}\" is no voice file.");
+            foreach (string line in (string[])[path, VoicePathResolver.SilenceOf(path)]) voiceEntities.TryAdd(line, VoicePathResolver.GetVoiceEntity(line));
+        }
     }
 
     public IReadOnlyCollection<AudioEntity> AllAudioEntities => voiceEntities.Values;
@@ -31,29 +33,52 @@ public sealed class TalkVoiceHandler : IDisposable
 
     public Task Download(IProgress<float>? progress = null) => AudioResourceManager.Instance!.Download(AllAudioEntities, progress);
 
-    /// <summary>All at once: a training has dozens of lines.</summary>
-    public Task LoadAudioAsync() => Task.WhenAll(voiceEntities.Select(line => LoadAsync(line.Key, line.Value)));
-
     async Task LoadAsync(string path, AudioEntity entity)
     {
-        var sheet = await (await entity.GetAudioResource()).LoadCueSheetAsync();
-        sheets.Add(sheet);
-        var cue = voiceCueHandlers[path] = sheet.LoadCueHandler();
-        if (category != null) cue.SetCategory(category);
+        try
+        {
+            var sheet = await (await entity.GetAudioResource()).LoadCueSheetAsync();
+            sheets.Add(sheet);
+            var cue = voiceCueHandlers[path] = sheet.LoadCueHandler();
+            if (category != null) cue.SetCategory(category);
+        }
+        catch (FileDownloadFailedException)
+        {
+            // The instructor's silence stands in for it.
+        }
     }
 
-    /// <summary>Fetches what is missing and gets everything ready.</summary>
+    /// <summary>
+    /// Fetches what is missing and gets everything ready. A line that can't be had is silent, but can still be read: it keeps nobody from his training.
+    /// </summary>
     public async Task PrepareAsync()
     {
-        if (GetDownloadSize() > 0) await Download();
-        await LoadAudioAsync();
+        var sounds = AudioResourceManager.Instance!;
+        // The host may have the words of another version of the game.
+        foreach (var (path, line) in voiceEntities)
+            if (!sounds.Has(line)) voiceEntities.Remove(path);
+        IEnumerable<KeyValuePair<string, AudioEntity>> lines = voiceEntities;
+        try
+        {
+            if (GetDownloadSize() > 0) await Download();
+        }
+        catch (FileDownloadFailedException e)
+        {
+            Log.Warning($"Some lines are silent: {e.Message}");
+            // Nobody waits once more, for each line, for a host that doesn't answer.
+            if (e.InnerException is TimeoutException) lines = lines.Where(line => sounds.IsHere(line.Value));
+        }
+        // All at once: a training has dozens of lines.
+        await Task.WhenAll(lines.Select(line => LoadAsync(line.Key, line.Value)));
     }
 
     /// <summary>Says a line from its start; the one that was being said ends.</summary>
-    /// <returns>Null when there is no such line.</returns>
+    /// <returns>Null when there is nothing to wait for.</returns>
     public CueSheetHandler.CueHandler? Play(string? audioPath)
     {
-        if (audioPath == null || !voiceCueHandlers.TryGetValue(audioPath, out var cue)) return null;
+        if (string.IsNullOrEmpty(audioPath)) return null;
+        var cue = voiceCueHandlers.GetValueOrDefault(audioPath) ?? voiceCueHandlers.GetValueOrDefault(VoicePathResolver.SilenceOf(audioPath));
+        if (cue == null) return null;
         lipSyncher.ChangeAudioSource(cue.Player);
         cue.Play(0);
         return cue;
@@ -70,7 +95,8 @@ public sealed class TalkVoiceHandler : IDisposable
     public void Resume()
     {
         foreach (var cue in voiceCueHandlers.Values)
-            if (cue.IsPlaying() && cue.GetTime() > 0) Engine.Tasks.Forget(cue.ResumeAsync());
+            // Also one of which nothing had been heard yet.
+            if (cue.IsPlaying()) Engine.Tasks.Forget(cue.ResumeAsync());
     }
 
     public void Dispose()

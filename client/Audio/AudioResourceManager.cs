@@ -16,6 +16,10 @@ public sealed class AudioResourceManager() : RawFileManager("audio", "VemloAudio
         Instance.SetUseHashUri(true);
     }
 
+    public bool Has(IAudioEntity entity) => FilesOf(entity).All(Has);
+
+    public bool IsHere(IAudioEntity entity) => FilesOf(entity).All(IsHere);
+
     public bool IsCached(IAudioEntity entity) => FilesOf(entity).All(IsCached);
 
     public long GetDownloadSize(IEnumerable<IAudioEntity> entities) => GetDownloadSize(entities.SelectMany(FilesOf));

@@ -56,7 +56,11 @@ public static partial class OxelManager
         if (isNew && !await SwitchTo(wanted, complete)) return false;
         var all = Oxel.Oxel.Instance.GetAllLocations();
         if (isNew) await ClearUnusedCaches(all);
-        if (NeedMarkAsUsed()) await MarkAsUsed(all);
+        if (NeedMarkAsUsed())
+        {
+            await MarkAsUsed(all);
+            await Oxel.Oxel.BundleCache.ClearExpiredAsync();
+        }
         return true;
     }
 
@@ -166,7 +170,7 @@ public static partial class OxelManager
         return isCleared ? size : throw new CacheDeleteFailedException("");
     }
 
-    /// <summary>Waits for the preparation that began at the start, or tries anew what failed then.</summary>
+    /// <summary>Waits for the preparation that began at the start.</summary>
     public static Task WaitForCachingReady() => Oxel.Oxel.Instance.Initialize();
 
     /// <summary>Removes other versions of the stage's bundles, a few in each frame.</summary>

@@ -89,7 +89,7 @@ public abstract class RawFileManager
     public async Task Download(IEnumerable<string> names, IProgress<float>? progress = null)
     {
         string[] files = [.. names.Distinct().Where(f => !IsCached(f))];
-        bool haveOlder = Array.TrueForAll(files, file => FileDownloader.VersionsOf(GetCacheKey(file)).Length > 0);
+        bool haveOlder = Array.TrueForAll(files, IsHere);
         if (haveOlder && Environment.TickCount64 < restEnd) files = [];
         float[] received = new float[files.Length];
         float total = files.Sum(f => (float)GetInfo(f).Size);
@@ -104,17 +104,29 @@ public abstract class RawFileManager
         }
         if (Array.Find(transfers, transfer => transfer.IsFaulted) is { } failed)
         {
+            if (failed.Exception!.InnerException is FileDownloadFailedException) restEnd = Environment.TickCount64 + Rest;
             if (!haveOlder || failed.Exception!.InnerException is not FileDownloadFailedException) await failed;
             Log.Warning($"The {kind} files of before stay in use: {failed.Exception!.InnerException!.Message}");
-            restEnd = Environment.TickCount64 + Rest;
         }
         progress?.Report(1);
     }
 
     public string GetUrl(string file, string version) => $"{Host}/{hostFolder}/{file}{(useHashUri ? $".{version}" : "")}";
 
+    /// <summary>There is such a file. A host with the content of another version of the game lacks some.</summary>
+    public bool Has(string file) => FindInfo(file) != null;
+
     /// <param name="file">Its name with its extension.</param>
-    public RawAssetInfo GetInfo(string file) => (catalog.Current ?? throw new InvalidOperationException($"No {kind} catalog is loaded.")).GetInfo(file);
+    /// <exception cref="KeyNotFoundException">There is no such file, neither in the catalog nor on this machine.</exception>
+    public RawAssetInfo GetInfo(string file) => FindInfo(file) ?? throw new KeyNotFoundException($"The {kind} catalog has no file \"{file}\".");
+
+    /// <summary>What the host no longer has can be used for as long as it is here.</summary>
+    RawAssetInfo? FindInfo(string file) =>
+        (catalog.Current ?? throw new InvalidOperationException($"No {kind} catalog is loaded.")).Find(file)
+            ?? (FileDownloader.VersionsOf(GetCacheKey(file)) is [var kept, ..] ? new() { Version = kept } : null);
+
+    /// <summary>Some version of it can be used without a transfer.</summary>
+    public bool IsHere(string file) => IsCached(file) || FileDownloader.VersionsOf(GetCacheKey(file)).Length > 0;
 
     /// <summary>It can be used without a transfer.</summary>
     public bool IsCached(string file)

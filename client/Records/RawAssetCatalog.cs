@@ -9,8 +9,9 @@ public sealed class RawAssetCatalog
     [Key(0)] public Dictionary<string, RawAssetInfo?>? Catalog;
 
     /// <exception cref="KeyNotFoundException">The catalog has no such file.</exception>
-    public RawAssetInfo GetInfo(string key) =>
-        Catalog?.GetValueOrDefault(key) ?? throw new KeyNotFoundException($"The catalog has no file \"{key}\".");
+    public RawAssetInfo GetInfo(string key) => Find(key) ?? throw new KeyNotFoundException($"The catalog has no file \"{key}\".");
+
+    public RawAssetInfo? Find(string key) => Catalog?.GetValueOrDefault(key);
 }
 
 [MessagePackObject]

@@ -8,7 +8,7 @@ namespace Engine;
 /// </summary>
 public sealed class BundleCache(string folder)
 {
-    /// <summary>Bundles that weren't used for so long are removed at the start.</summary>
+    /// <summary>Bundles that weren't used for so long are removed by <see cref="ClearExpiredAsync"/>.</summary>
     public TimeSpan ExpirationDelay { get; set; } = TimeSpan.FromDays(150);
 
     /// <summary>Bytes of a bundle whose size the catalog doesn't tell: a host that never stops must not fill the disk.</summary>
@@ -19,13 +19,18 @@ public sealed class BundleCache(string folder)
     public long OccupiedBytes => !Directory.Exists(folder) ? 0
         : new DirectoryInfo(folder).EnumerateFiles("*", SearchOption.AllDirectories).Sum(f => f.Length);
 
-    /// <summary>Clears away what was left half-done and what has expired, once and beside the game.</summary>
-    public Task PrepareAsync() => preparing ??= Task.Run(() =>
+    /// <summary>Clears away what was left half-done, once and beside the game.</summary>
+    public Task PrepareAsync() => preparing ??= ClearAsync(static file => file.Extension == ".part");
+
+    /// <summary>After a long holiday everything has expired: what is still needed must be marked as used before.</summary>
+    public Task ClearExpiredAsync() => ClearAsync(file => file.LastWriteTimeUtc < DateTime.UtcNow - ExpirationDelay);
+
+    Task ClearAsync(Func<FileInfo, bool> isUseless) => Task.Run(() =>
     {
         if (!Directory.Exists(folder)) return;
         var all = new EnumerationOptions { RecurseSubdirectories = true, IgnoreInaccessible = true };
         foreach (var file in new DirectoryInfo(folder).EnumerateFiles("*", all))
-            if (file.Extension == ".part" || file.LastWriteTimeUtc < DateTime.UtcNow - ExpirationDelay) SafeFile.TryDelete(file.FullName);
+            if (isUseless(file)) SafeFile.TryDelete(file.FullName);
     });
 
     public bool Contains(string name, string hash) => File.Exists(PathOf(name, hash));

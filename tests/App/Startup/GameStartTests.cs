@@ -44,16 +44,22 @@ public sealed class GameStartTests : WorldTest, IDisposable
         Assert.Empty(player.Heard);
     }
 
-    [Fact]
-    public void Who_cant_complete_an_update_plays_on_with_what_he_has()
+    /// <param name="isForThisGame">Otherwise the host lacks most of what the stage needs, and nothing is fetched from it.</param>
+    [Theory]
+    [InlineData(true, "AssetLoadFailedException")]
+    [InlineData(false, "")]
+    public void Who_cant_complete_an_update_plays_on_with_what_he_has(bool isForThisGame, string heard)
     {
         Assert.True(Start());
         player.Heard.Clear();
-        using var host = OpenSmallHost();
-        host.Faults["asset_bundles"] = Answer.Missing;
+        string[] all = [.. Oxel.Oxel.Instance.GetAllLocations().Where(asset => asset.HasDependencies).Select(asset => asset.InternalId).Distinct()];
+        using var host = isForThisGame ? OpenSmallHost(all) : OpenSmallHost();
+        if (isForThisGame) host.Faults["asset_bundles"] = Answer.Missing;
         MoveTo(host);
         Assert.True(Start());
-        Assert.Equal(["AssetLoadFailedException"], player.Heard);
+        Assert.Equal(heard, string.Join(' ', player.Heard));
+        using var loader = new LiveInitialResourceLoader();
+        Assert.True(loader.IsComplete);
     }
 
     /// <summary>The stage would lack what the older game didn't know.</summary>
@@ -79,13 +85,13 @@ public sealed class GameStartTests : WorldTest, IDisposable
         ContentLibrary.Close();
     }
 
-    /// <summary>All that it has is one prop.</summary>
-    ContentServer OpenSmallHost()
+    /// <param name="assets">All that it has; one prop when nothing else is named.</param>
+    ContentServer OpenSmallHost(params string[] assets)
     {
         MasterManager.Instance.Initialize();
         using var prop = new PropModel(MasterManager.Instance.Database.PropTable.All[0]);
         var pack = new AssetPack();
-        pack.AddText(prop.AssetAddresses.First(), "new");
+        foreach (string asset in assets is [] ? [prop.AssetAddresses.First()] : assets) pack.AddText(asset, "new");
         string small = Path.Combine(folder, "small");
         new ContentFolder(small).Write([new(new Job("3dlive/new", [], _ => { }) { Destination = Destination.Bundle }, "", pack)]);
         return new(Path.Combine(small, "host"));

@@ -47,6 +47,13 @@ public abstract class AudioTest : SoundTest, IDisposable
         Write($"VemloAudio/{name}.{version}", bytes);
     }
 
+    /// <summary>The next catalog lacks it, and the host has it no longer.</summary>
+    protected void Withdraw(string name)
+    {
+        published.Remove(name, out var file);
+        File.Delete(Host($"VemloAudio/{name}.{file.Version}"));
+    }
+
     /// <returns>The version of a catalog of everything published so far, which is loaded.</returns>
     protected string LoadCatalog()
     {

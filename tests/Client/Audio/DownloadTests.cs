@@ -78,6 +78,62 @@ public sealed class DownloadTests : AudioTest, IDisposable
         }
     }
 
+    /// <summary>The host is away, or has the words of another version of the game already. Nobody is kept from his training by that.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Lines_and_songs_that_are_here_are_heard_whatever_the_host_has(bool isAway)
+    {
+        foreach (string name in (string[])["songs/1", "voices/1/v_1_a", "voices/1/v_1_b", "voices/1/v_1_silence"]) PublishLine(name);
+        LoadCatalog();
+        Loop.Wait(Manager.PrepareAudioResource("songs/1", useSwb: false));
+        Prepare("v_1_a");
+        if (isAway) server.Faults[""] = Answer.Missing;
+        else
+        {
+            foreach (string gone in (string[])["songs/1.scb", "voices/1/v_1_a.scb", "voices/1/v_1_b.scb"]) Withdraw(gone);
+            LoadCatalog();
+        }
+        Loop.Wait(Manager.PrepareAudioResource("songs/1", useSwb: false));
+        using var voice = Prepare("v_1_a", "v_1_b");
+        Assert.Equal(["v_1_a", "v_1_silence"], new[] { "v_1_a", "v_1_b" }.Select(line => voice.Play(line)!.Player!.Cue!.Settings.Name));
+    }
+
+    /// <summary>He may hold the training in the very moment in which the instructor opens his mouth.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(10)]
+    public void A_line_goes_on_after_a_pause_however_little_of_it_was_heard(int frames)
+    {
+        foreach (string name in (string[])["voices/1/v_1_a", "voices/1/v_1_silence"]) PublishLine(name);
+        LoadCatalog();
+        using var voice = Prepare("v_1_a");
+        voice.Play("v_1_a");
+        Step(frames);
+        voice.Pause();
+        Step(5);
+        Assert.Equal(0, Now);
+        voice.Resume();
+        Step(5);
+        Assert.Equal(.1f, Now, 1e-3f);
+    }
+
+    void PublishLine(string name)
+    {
+        var bank = new AssetPack();
+        string cue = Path.GetFileName(name);
+        SoundBank.WriteList(bank, new CueSettings(cue, "Tests"));
+        bank.Add(cue, AssetType.Sound, Wav(1, _ => .1f));
+        PublishFile($"{name}.scb", bank.ToBytes());
+    }
+
+    static Vemlo.TalkVoiceHandler Prepare(params string[] lines)
+    {
+        var voice = new Vemlo.TalkVoiceHandler(lines, new SceneObject("mouth").Add<Vemlo.VemloLipSyncher>());
+        Loop.Wait(voice.PrepareAsync());
+        return voice;
+    }
+
     [Fact]
     public void A_damaged_bank_is_fetched_anew_the_next_time()
     {

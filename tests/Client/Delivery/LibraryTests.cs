@@ -31,6 +31,29 @@ public sealed class LibraryTests : DeliveryTest
         Assert.Equal(700, Load("poses/sit").Length);
     }
 
+    /// <summary>Then all that he has is older than what the cache throws away.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void After_a_long_holiday_the_stage_is_still_here(bool hasNetwork)
+    {
+        Publish(("3dlive/common/b", "poses/sit", 700), ("3dlive/shows/1", "shows/1", 800));
+        Loop.Wait(ContentLibrary.UpdateAsync());
+        Load("poses/sit");
+        Load("shows/1");
+        foreach (string file in Directory.EnumerateFiles(BundleFolder, "*", SearchOption.AllDirectories))
+            File.SetLastWriteTimeUtc(file, DateTime.UtcNow.AddDays(-40));
+        Preferences.Set(OxelManager.LastMarkAsUsedPrefsKey, "0");
+        Oxel.Oxel.BundleCache = new(BundleFolder);
+        if (!hasNetwork) Server.Faults[""] = Answer.Missing;
+        StartAgain();
+        if (hasNetwork) Loop.Wait(ContentLibrary.UpdateAsync());
+        Server.Faults[""] = Answer.Missing;
+        Assert.Equal(700, Load("poses/sit").Length);
+        // What is only fetched for a song does go.
+        Assert.Equal(hasNetwork ? 1 : 2, Directory.EnumerateFiles(BundleFolder, "*", SearchOption.AllDirectories).Count());
+    }
+
     [Theory]
     [InlineData("/catalogs/main", Answer.Missing)]
     [InlineData("/catalogs/main", Answer.Damaged)]
