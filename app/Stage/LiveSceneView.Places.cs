@@ -8,6 +8,9 @@ partial class LiveSceneView
     /// <summary>In metres, on a man of usual size.</summary>
     const float UsualHairTop = 1.74f;
 
+    /// <summary>In metres. More would cut the tallest hair.</summary>
+    const float DepthBehindDialog = .04f;
+
     [Authored] List<LiveSceneSettingAsset> _sceneSettingAssets = [];
     [Authored] List<LiveTrainingAnimationSceneSettingAsset> _trainingAnimationSceneSettingAssets = [];
     LiveSceneType currentSceneType;
@@ -94,6 +97,9 @@ partial class LiveSceneView
 
     public void UpdateCameraState(LiveCameraState state) =>
         _liveSceneManager.SetCameraSetting(state.Position, Turn.Look(state.LookAtPosition - state.Position), state.FieldOfView);
+
+    /// <summary>While a dialog covers the lower half of a close picture, the camera stands a little lower: then his mouth is above it.</summary>
+    public void SetCovered(bool isCovered) => _liveSceneManager.SetCameraDepth(isCovered ? DepthBehindDialog : 0);
 
     void ApplyLookAt()
     {

@@ -11,7 +11,11 @@ sealed class StageCamera
     /// <summary>How soon it goes after him, as a share of the distance each second.</summary>
     const float Speed = 2.2f;
 
+    /// <summary>The same for sinking, which has to keep up with a dialog.</summary>
+    const float SinkingSpeed = 9;
+
     Vector3 way;
+    float sunk;
     /// <summary>As it was placed.</summary>
     Quaternion turn = Quaternion.Identity;
     bool isLed;
@@ -22,6 +26,9 @@ sealed class StageCamera
     /// <summary>Where it would stand if it didn't go along with him.</summary>
     public Vector3 Position { get; private set; }
 
+    /// <summary>Metres below its place, to which it sinks gently.</summary>
+    public float Depth { get; set; }
+
     public void Place(Vector3 position, Quaternion rotation)
     {
         (Position, Transform.LocalRotation, turn) = (position, rotation, rotation);
@@ -30,7 +37,7 @@ sealed class StageCamera
 
     /// <summary>Lets it go along when he walks, so that he stays in a close picture.</summary>
     /// <param name="share">How much of his way; with 0 it stands still.</param>
-    public void Follow(float share) => (this.share, way) = (share, Vector3.Zero);
+    public void Follow(float share) => (this.share, way, sunk) = (share, Vector3.Zero, 0);
 
     public void Update()
     {
@@ -38,12 +45,13 @@ sealed class StageCamera
         FollowShow();
     }
 
-    void Move() => Transform.LocalPosition = Position + way;
+    void Move() => Transform.LocalPosition = Position + way - new Vector3(0, sunk, 0);
 
     void FollowInstructor()
     {
         if (share == 0 || LiveCharacterManager.Instance.GetCharacterView(0) is not { } instructor) return;
         way = Vector3.Lerp(way, instructor.CharacterHead.Position with { Y = 0 } * share, Math.Min(1, Speed * Time.Delta));
+        sunk = float.Lerp(sunk, Depth, Math.Min(1, SinkingSpeed * Time.Delta));
         Move();
     }
 

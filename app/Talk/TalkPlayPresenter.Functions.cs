@@ -140,7 +140,17 @@ public sealed partial class TalkPlayPresenter
     async Task CelebrateProgram(TrainingProgramResultModel program)
     {
         view.HideMessageView();
-        await DialogPresenter.ShowAndDisposeAsync(TrainingResultDialogPresenter.LoadAsync(program));
+        Stage.SetCovered(true);
+        try
+        {
+            await DialogPresenter.ShowAndDisposeAsync(TrainingResultDialogPresenter.LoadAsync(program));
+        }
+        finally
+        {
+            Stage.SetCovered(false);
+        }
+        // The picture to share shows him as usual.
+        await Frames.Delay(.35);
         await Stage.ShowFinely(() => view.TakeScreenShot(SharedFilePath(program.CurrentProgramNum)));
         program.ScreenShotCharacterViewportPosition = Stage.GetCharacterViewportPosition();
         Data.Save();
