@@ -1,9 +1,16 @@
+using DALU2.Live;
+
 namespace Vemlo;
 
 /// <remarks>What the instructor does when he talks, and what he holds.</remarks>
 partial class LiveSceneView
 {
-    bool holdsTalkProps;
+    const float PutAwaySeconds = .25f;
+
+    /// <summary>Laid over a thing's own movement, so that it shrinks where it is.</summary>
+    static readonly AnimationClip PutAway = new() { Name = "put away", Length = 1, Poses = [new(PropView.MovedNode, 1) { Scales = [Vector3.Zero] }] };
+
+    Animator[] heldThings = [];
 
     /// <returns>False when no motion was named.</returns>
     /// <exception cref="KeyNotFoundException">There is no such motion.</exception>
@@ -40,11 +47,17 @@ partial class LiveSceneView
     {
         if (string.IsNullOrEmpty(motion)) return;
         var row = MasterManager.Instance.Database.TalkAnimationTable.FindByMotion(motion);
+        var clips = talkAnimations.GetTalkAnimationModel(row.Id)!;
         var moved = PropsOf(row).ToList();
-        // The show begins anew with them, so they come before his pose. What he held for the gesture before is put away.
-        var animators = moved.Count == 0 && !holdsTalkProps ? [] : CreateProps([.. moved.Select(m => talkAnimations.GetPropModel(m.Prop.Id)!).Distinct()]);
-        holdsTalkProps = moved.Count > 0;
-        Play(CurrentCharacterAnimator!, talkAnimations.GetTalkAnimationModel(row.Id)!, callback, pauseAfterPlay);
+        // Who has his cup in his hands already doesn't fetch it again.
+        if (moved.Count > 0 && callback == null && !pauseAfterPlay
+            && clips.LoopAnimationClip is { } loop && CurrentCharacterAnimator!.Current?.Clip == loop) return;
+        // The show begins anew with what he holds now, so it comes before his pose.
+        var animators = moved.Count == 0 ? [] : CreateProps([.. moved.Select(m => talkAnimations.GetPropModel(m.Prop.Id)!).Distinct()]);
+        if (moved.Count == 0)
+            foreach (var thing in heldThings) thing.Alive()?.Play(PutAway, PutAwaySeconds, layer: 1);
+        heldThings = [.. animators.Values];
+        Play(CurrentCharacterAnimator!, clips, callback, pauseAfterPlay);
         foreach (var (animation, prop) in moved)
             Play(animators[prop.Id], talkAnimations.GetTalkPropAnimationModel(animation.Id)!, null, pauseAfterPlay);
     }

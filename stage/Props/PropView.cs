@@ -8,7 +8,7 @@ namespace DALU2.Live;
 public sealed class PropView : Component
 {
     /// <summary>Clips move this node, or the one below it, which is where the prop is.</summary>
-    const string MovedNode = "GodNull";
+    public const string MovedNode = "GodNull";
 
     Transform offset = null!, figure = null!, moved = null!;
 

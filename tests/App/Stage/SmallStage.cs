@@ -60,7 +60,7 @@ public abstract class SmallStage : SmallGame
         SmallHost.Instance.Offer(
             ("small/usual", Man(1, 1)), ("small/small", Man(.92f, 1.1f)), ("small/tall", Man(1.2f, 1)),
             ("small/nod_1", Clip("nod")), ("small/wave_1", Clip("wave")), ("small/wave_2", Clip("waving", loop: true)),
-            ("small/ball", new Template("<Object name='Ball'><Animator /></Object>", "ball")), ("small/ball/wave_1", Clip("ball")));
+            ("small/ball", new Template("<Object name='Ball'><Animator /><Object name='GodNull' /></Object>", "ball")), ("small/ball/wave_1", Clip("ball")));
         var loading = LiveSceneView.LoadAsync();
         Assert.True(loading.IsCompletedSuccessfully, $"{loading.Exception}");
         stage = loading.Result;

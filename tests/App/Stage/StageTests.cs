@@ -72,13 +72,17 @@ public sealed class StageTests : SmallStage
         Assert.Equal(("waving", false), (stage.CurrentCharacterAnimator.Current!.Clip.Name, stage.IsMotionPlaying));
         var ball = LiveTimelineManager.Instance.CurrentTimelineBranch!.PropManager.GetPropViewFromAll(0)!;
         Assert.Equal("ball", ball.Animator.Current!.Clip.Name);
-        // With the next gesture he puts it away, also when that leads to the training.
+        // Asked for the same again, he goes on with what he has; with another gesture he puts it away, also when that leads to the training.
         Assert.True(await stage.LoadTalkAnimation("nod"));
         foreach (var next in (Action[])[() => stage.PlayTalkAnimation("nod", null, pauseAfterPlay: false), () => stage.PlayTrainingStartAnimation("nod").Forget()])
         {
             stage.PlayTalkAnimation("wave", null, pauseAfterPlay: false);
+            var held = LiveTimelineManager.Instance.CurrentTimelineBranch!.PropManager.GetPropViewFromAll(0)!.Animator.Transform.Find("GodNull")!;
+            Run(.1);
+            Assert.Equal(Vector3.One, held.LocalScale);
             next();
-            Assert.Equal(0, LiveTimelineManager.Instance.CurrentTimelineBranch!.PropManager.AllPropsCount);
+            Run(.3);
+            Assert.Equal(Vector3.Zero, held.LocalScale);
         }
     }
 

@@ -19,6 +19,8 @@ static class Props
     const int PerSecond = 30;
     /// <summary>The mat unrolls from its end at the feet, in seconds.</summary>
     const float HalfMat = .92f, Unrolling = .5f, Rolled = .02f;
+    /// <summary>Metres between two hands that still carry nothing together, and that do.</summary>
+    const float Apart = .3f, Together = .14f;
 
     /// <summary>By the word in a motion's title.</summary>
     static readonly Dictionary<string, Thing[]> All = new()
@@ -99,25 +101,35 @@ static class Props
         return (along * .078f + palm * .03f, Turn.Look(palm, Vector3.Cross(along, palm) * -Words.Sign(side)));
     }
 
-    /// <summary>Each hand has a side of it.</summary>
+    /// <summary>Each hand has a side of it. Before they meet, the right one brings it along upright.</summary>
     static (Vector3 Place, Quaternion Turn) BetweenGrips(Vector3[] joints, Quaternion[] turns)
     {
         var (left, leftTurn) = InGrip(0, joints, turns);
         var (right, rightTurn) = InGrip(1, joints, turns);
-        var up = Unit(Vector3.Transform(Vector3.UnitY, leftTurn) + Vector3.Transform(Vector3.UnitY, rightTurn));
-        return ((left + right) / 2, Turn.Look(Vector3.Cross(right - left, up), up));
+        float met = Smooth(Apart, Together, Vector3.Distance(left, right));
+        var up = Vector3.Transform(Vector3.UnitY, leftTurn) + Vector3.Transform(Vector3.UnitY, rightTurn);
+        up = Unit(Vector3.Lerp(Vector3.UnitY, Unit(up), met));
+        var across = Vector3.Lerp(-Vector3.UnitX, Unit(right - left), met);
+        return (Vector3.Lerp(right, (left + right) / 2, met), Turn.Look(Vector3.Cross(across, up), up));
     }
 
-    /// <summary>What both hands hold is there as soon as they have met for good, and he has come out of whatever he did before.</summary>
+    /// <summary>
+    /// What both hands hold comes from behind his back, where nobody sees it appear. If no hand has been there, it is there as soon as they have met for
+    /// good, and he has come out of whatever he did before.
+    /// </summary>
     static float FirstHeld(Holder holder, float length, SkeletonPose[] poses)
     {
-        const float Near = .2f, WayIn = 1;
+        const float Near = .2f, Behind = -.1f, WayIn = 1;
         if (holder != Holder.Both) return 0;
-        int last = Array.FindLastIndex(poses, pose =>
+        var hands = poses.Select(pose =>
         {
             var (joints, turns) = pose.World();
-            return Vector3.Distance(InGrip(0, joints, turns).Place, InGrip(1, joints, turns).Place) > Near;
-        });
-        return last < 0 ? 0 : MathF.Max(WayIn, (last + 1) * length / (poses.Length - 1));
+            return (Left: InGrip(0, joints, turns).Place, Right: InGrip(1, joints, turns).Place);
+        }).ToArray();
+        int last = Array.FindLastIndex(hands, hand => Vector3.Distance(hand.Left, hand.Right) > Near);
+        if (last < 0) return 0;
+        int farthest = Enumerable.Range(0, last + 1).MinBy(i => hands[i].Right.Z);
+        float perSecond = (poses.Length - 1) / length;
+        return hands[farthest].Right.Z < Behind ? farthest / perSecond : MathF.Max(WayIn, (last + 1) / perSecond);
     }
 }
