@@ -106,7 +106,7 @@ sealed class Clauses(Temperament temperament, Func<Key?> stance)
                     case "hand":
                         Anchor.Find(words[1], side);
                         var offset = new Vector3(Sign(side) * Value(words, 2), Value(words, 3), Value(words, 4));
-                        key.Arms[side] = new(ArmContact.Body) { Anchor = words[1], Place = offset };
+                        key.Arms[side] = temperament.Express(new ArmGoal(ArmContact.Body) { Anchor = words[1], Place = offset });
                         break;
                     case "forearm": key.Arms[side] = Postures.Forearm(side, Value(words, 1), Value(words, 2)); break;
                     case "palm": key.Arms[side] = key.Arms[side] with { Palm = Read(Word(words, 1), side) }; break;

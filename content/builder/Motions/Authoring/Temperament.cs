@@ -5,7 +5,8 @@ namespace Content.Motions;
 /// <param name="Width">The room he takes.</param>
 /// <param name="Tempo">Speed of gestures.</param>
 /// <param name="Asymmetry">Which leg he likes to stand on, -1 left, 1 right.</param>
-sealed record Temperament(float Energy = 1, float Width = 1, float Tempo = 1, float Asymmetry = 0)
+/// <param name="Sleeves">Metres by which thick sleeves keep his folded arms off his chest; otherwise they would sink into the jacket.</param>
+sealed record Temperament(float Energy = 1, float Width = 1, float Tempo = 1, float Asymmetry = 0, float Sleeves = 0)
 {
     public float Express(Channel channel, float value) => channel switch
     {
@@ -17,7 +18,8 @@ sealed record Temperament(float Energy = 1, float Width = 1, float Tempo = 1, fl
 
     public LegGoal Express(LegGoal leg) => leg with { Place = Wider(leg.Place) };
 
-    public ArmGoal Express(ArmGoal arm) => arm with { Upper = Wider(arm.Upper), Lower = Wider(arm.Lower) };
+    public ArmGoal Express(ArmGoal arm) => arm.Anchor == "fold"
+        ? arm with { Place = arm.Place + new Vector3(0, 0, Sleeves) } : arm with { Upper = Wider(arm.Upper), Lower = Wider(arm.Lower) };
 
     Direction Wider(Direction d) => new(Wider(d.Local), Wider(d.World));
 
