@@ -95,9 +95,11 @@ public sealed class TimelineBranch
         ActiveChanged?.Invoke(isActive);
     }
 
+    /// <summary>What its timelines have led is again as it was before.</summary>
     internal void End()
     {
         SetActive(false);
+        MasterDirector.Stop();
         Ended?.Invoke();
     }
 

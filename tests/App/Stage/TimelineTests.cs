@@ -77,6 +77,26 @@ public sealed class TimelineTests : WorldTest
         Assert.Equal(inner, timelines.CurrentTimelineBranch);
     }
 
+    /// <summary>Its clips may move what belongs to the stage.</summary>
+    [Fact]
+    public void What_a_section_has_moved_is_back_when_the_show_goes_on()
+    {
+        var thing = new SceneObject("thing").Transform;
+        var section = Add("Section", 100, 200);
+        var track = section.MasterDirector.Asset!.Add<TransformTimelineTrack>("");
+        track.AddClip(new TransformTimelineClip { LocalPosition = new(3, 0, 0) }, 0, 100);
+        section.MasterDirector.Bind(track, thing.Object);
+        foreach (int round in new[] { 1, 2 })
+        {
+            timelines.ResetTimelineBranchStack(2);
+            Loop.Step();
+            Assert.Equal((round, 3), (round, thing.LocalPosition.X));
+            section.SceneTime = 199 / 60d;
+            timelines.UpdateTimelineBranchStack();
+            Assert.Equal((round, 0), (round, thing.LocalPosition.X));
+        }
+    }
+
     [Fact]
     public void A_section_without_its_parent_keeps_all_behind_it_away()
     {
