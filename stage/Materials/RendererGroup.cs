@@ -6,6 +6,8 @@ public class RendererGroup : MaterialPropertySetter
 {
     [Authored] protected List<Renderer> _renderers = [];
     protected readonly Dictionary<PropertyId, MaterialPropertyInfo> _propertyInfoMap = [];
+    /// <summary>What renderers had before they were given another material.</summary>
+    readonly Dictionary<Renderer, Material?[]> before = [];
 
     protected override void OnCreated()
     {
@@ -18,13 +20,23 @@ public class RendererGroup : MaterialPropertySetter
 
     public override void SetMaterial(Material? material)
     {
-        if (material == null) return;
+        if (material == null)
+        {
+            foreach (var (renderer, materials) in before) renderer.Materials = materials;
+            before.Clear();
+            return;
+        }
         foreach (var renderer in _renderers)
-            if (renderer.IsAlive) renderer.ShowMaterial(material);
+        {
+            if (!renderer.IsAlive) continue;
+            before.TryAdd(renderer, renderer.Materials);
+            renderer.ShowMaterial(material);
+        }
     }
 
     public override void Clear()
     {
+        SetMaterial(null);
         _propertyInfoMap.Clear();
         foreach (var renderer in _renderers)
             if (renderer.IsAlive) renderer.Values.Clear();

@@ -23,5 +23,12 @@ public sealed class ShaderModes : StageExhibit
         string? only = Option("--mode");
         EachFrame(() => ShaderOverrides.OverrideShaders(only == null ? modes[(int)(Time.Now / 2) % modes.Length]
             : Enum.Parse<ShaderOverrides.ShaderType>(only), Color.Parse("FFE11F")));
+        new SceneObject("Usual mode").Add<UsualMode>();
+    }
+
+    /// <summary>Whatever is looked at next is drawn as always.</summary>
+    sealed class UsualMode : Component
+    {
+        protected override void OnDestroyed() => ShaderOverrides.ResetShaders();
     }
 }

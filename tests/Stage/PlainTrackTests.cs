@@ -44,6 +44,18 @@ public sealed class PlainTrackTests : WorldTest
     }
 
     [Fact]
+    public void A_thing_has_its_own_material_again_when_the_timeline_ends()
+    {
+        Material wood = new(Shader.Find("Plain", "#pass Surface"), "wood"), edge = new(wood, "edge"), snow = new(wood, "snow");
+        var renderer = new SceneObject("Floor").Add<MeshRenderer>();
+        renderer.Materials = [wood, edge];
+        var director = Play<MaterialTimelineTrack>(new MaterialTimelineClip { Material = snow }, renderer.Object.Add<RendererGroup>());
+        Assert.Equal([snow, edge], renderer.Materials);
+        director.Stop();
+        Assert.Equal([wood, edge], renderer.Materials);
+    }
+
+    [Fact]
     public void Authors_read_what_is_sung_on_the_clips()
     {
         var timeline = new TimelineAsset();

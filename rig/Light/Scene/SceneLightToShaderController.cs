@@ -93,7 +93,13 @@ public sealed class SceneLightToShaderController : Component
 
     protected override void OnEnabled() => Shader.GlobalKeywords[Keyword] = true;
 
-    protected override void OnDisabled() => Shader.GlobalKeywords[Keyword] = false;
+    /// <summary>Figures of other scenes know nothing of it.</summary>
+    protected override void OnDisabled()
+    {
+        Shader.GlobalKeywords[Keyword] = false;
+        Shader.Globals.Remove(MaxBrightness);
+        Shader.Globals.Remove(ShadowColor);
+    }
 
     protected override void OnLateUpdate()
     {
