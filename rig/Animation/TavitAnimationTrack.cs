@@ -13,12 +13,15 @@ public sealed class TavitAnimationTrack<T> where T : AnimationBase
     /// <summary>Seconds.</summary>
     public float currentTime { get; set; }
 
-    /// <summary>Begins a new animation; one that plays already goes on.</summary>
+    /// <summary>It ran by itself and stands at its last moment.</summary>
+    bool HasEnded => animation != null && synchedAnimation == null && !isLooping && currentTime >= animation.length;
+
+    /// <summary>Begins a new animation; one that still plays goes on.</summary>
     /// <param name="syncSource">It begins, ends and loops with the body; without one it runs by itself.</param>
     public void Play(T newAnimation, IAnimationSyncSource? syncSource, bool looping = false)
     {
         synchedAnimation = syncSource;
-        if (animation == newAnimation) return;
+        if (animation == newAnimation && !HasEnded) return;
         (animation, isLooping, currentTime) = (newAnimation, looping, 0);
     }
 

@@ -41,6 +41,8 @@ public sealed class CharaScaler : Component
 
     public void SetScalerData(CharaScalerData? newScalerData)
     {
+        // The new data may leave alone what the old has scaled.
+        Reset();
         scalerData = newScalerData;
         Resolve();
     }

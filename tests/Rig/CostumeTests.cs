@@ -166,6 +166,10 @@ public class CostumeTests : WorldTest
         scaler.SetScalerData(new() { scaleEntries = [new() { name = "Reference", localScale = new(.9f) }] });
         scaler.Apply();
         Assert.True(Vector3.Distance(new(.01f, 0, .02f), reference.LocalPosition) < 1e-6f);
+        // Other sizes take the place of all of these.
+        scaler.SetScalerData(new() { scaleEntries = [new() { name = "Hips", localScale = new(2) }] });
+        scaler.Apply();
+        Assert.Equal((1, 2), (reference.LocalScale.X, hips.LocalScale.X));
         scaler.Enabled = false;
         Assert.Equal((Vector3.One, default), (reference.LocalScale, reference.LocalPosition));
     }

@@ -37,6 +37,14 @@ public class ReactionTests : WorldTest
         reaction.Enabled = true;
         Step(3);
         Assert.Equal(90, hair.LocalAngles.Y, 2);
+        // Touched again on its way back, it turns round where it is.
+        reaction.IsForcingUnhidden = true;
+        reaction.SkipUnhideDelay();
+        Step(2);
+        float halfway = hair.LocalAngles.Y;
+        reaction.IsForcingUnhidden = false;
+        Step(1);
+        Assert.InRange(hair.LocalAngles.Y, halfway, 90);
 
         void AssertAngles(float distance, params int[] angles)
         {

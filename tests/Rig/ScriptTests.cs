@@ -57,6 +57,21 @@ public sealed class ScriptTests : WorldTest
     }
 
     [Fact]
+    public void A_click_at_the_end_begins_anew_with_the_first_gesture()
+    {
+        var player = Play("PlayAnimation,Emeric,wave\nWait,0.5");
+        var body = player.characters[0].bodyAnimator!;
+        var animator = body.characterAnimator!;
+        foreach (string state in (string[])["wave_1", "wave_3"]) animator.AddState(state, new() { Name = state, Length = 2 });
+        body.SetAnimationList("wave");
+        do Loop.Step(.1f); while (!player.IsComplete);
+        Assert.InRange(animator.Current!.Time, .4, .9);
+        foreach (var kind in new[] { InputKind.PointerDown, InputKind.PointerUp }) Input.Add(new(kind, default, 1));
+        Loop.Step(.1f);
+        Assert.Equal(("wave_1", .1f), (animator.Current!.Clip.Name, (float)animator.Current.Time));
+    }
+
+    [Fact]
     public void A_frame_begins_a_hundred_commands_at_most()
     {
         var player = Play(string.Join('\n', Enumerable.Repeat("Wait,0", 250)));

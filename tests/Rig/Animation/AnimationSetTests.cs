@@ -328,6 +328,22 @@ public sealed class AnimationSetTests : WorldTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
+    public void Parts_without_a_body_loop_or_end_and_can_be_shown_again(bool looping)
+    {
+        man.Add<ActiveRenderers>();
+        var parts = man.Add<OnOffPartsController>();
+        var drink = Text<OnOffPartsAnimation>("PXN_VisibleAnim 1 60 30 cup 2 0 0 30 1");
+        parts.PlaySynchedAnimation(0, drink, null, looping);
+        Run(2.5f);
+        Assert.Equal(!looping, cup.Enabled);
+        parts.PlaySynchedAnimation(0, drink, null, looping);
+        Loop.Step();
+        Assert.False(cup.Enabled);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
     public void Other_players_have_one_clip_at_a_time(bool hasStates)
     {
         var animator = man.Get<Animator>()!;
