@@ -123,7 +123,10 @@ public sealed class RowCheck
         void Talks(object row, TalkType type, long id) => Require(talks.Contains((type, id)), row, $"there is no talk {(int)type} of instructor {id}");
     }
 
-    /// <summary>Every difficulty, part of the body and room leaves a choice of three exercises.</summary>
+    /// <summary>
+    /// Every difficulty, part of the body and room leaves a choice of three exercises; two of them work nothing else, so that whoever wants only
+    /// this part never has the same one twice in a row.
+    /// </summary>
     void EveryMenuCanBeFilled()
     {
         (string, Func<TrainingAnimation, bool>)[] levels = [("easy", e => e.Easy), ("normal", e => e.Normal), ("hard", e => e.Hard)];
@@ -132,12 +135,18 @@ public sealed class RowCheck
             {
                 var all = rows.TrainingAnimations.Where(e => isIn(e) && !(small && e.LargeSpaceRequired) && e.SelectionWeight > 0).ToArray();
                 for (var part = TrainingProgramBodyParts.Arm; part <= TrainingProgramBodyParts.Trunk; part++)
-                    Enough(all.Count(e => e.TrainingType == TrainingType.Training && e.FillParts(part)), part);
-                Enough(all.Count(e => e.TrainingType == TrainingType.Exercise), TrainingProgramBodyParts.Exercise);
+                {
+                    TrainingAnimation[] trainings = [.. all.Where(e => e.TrainingType == TrainingType.Training && e.FillParts(part))];
+                    Enough(trainings.Length, 3, $"{part}");
+                    Enough(trainings.Count(WorksNothingElse), 2, $"{part} alone");
+                }
+                Enough(all.Count(e => e.TrainingType == TrainingType.Exercise), 3, $"{TrainingProgramBodyParts.Exercise}");
 
-                void Enough(int count, TrainingProgramBodyParts part) =>
-                    Require(count >= 3, rows.TrainingAnimations[0], $"only {count} exercises for {part}, {level}{(small ? " in a small room" : "")}");
+                void Enough(int count, int wanted, string purpose) => Require(count >= wanted, rows.TrainingAnimations[0],
+                    $"only {count} exercises for {purpose}, {level}{(small ? " in a small room" : "")}");
             }
+
+        static bool WorksNothingElse(TrainingAnimation e) => new[] { e.Arm, e.Leg, e.Abs, e.Spine, e.Trunk }.Count(isWorked => isWorked) == 1;
     }
 
     void AwardsCanBeEarned()
