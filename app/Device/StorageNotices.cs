@@ -80,7 +80,7 @@ public sealed class StorageNotices : Component
             Log.Error("The player's record can't be read.", e);
             CommonSeManager.Instance.PlayOpenEffect();
             // Return answers neither: impatient players press it while the game starts.
-            int chosen = await GlobalDialogPresenter.ShowModalAsync("これまでの記録が読めません。\nはじめから始めることもできます。\n"
+            int chosen = await GlobalDialogPresenter.ShowModalAsync("これまでの記録が読めません。\nはじめから遊ぶこともできます。\n"
                 + $"今のファイルは、別の名前で残しておきます。\n\n{DataFolder.ShortName}", Title, [GlobalDialogButton.No("閉じる"), new(1, "はじめから")]);
             if (chosen != 1) return false;
             GameData.SetAside();

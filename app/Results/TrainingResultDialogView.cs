@@ -41,11 +41,11 @@ public sealed class TrainingResultDialogView : DialogView
         _steps.Initialize(resultModel.CurrentProgramNum, resultModel.TotalProgramCount, hideCurrentChecked: false);
     }
 
-    /// <param name="nextRank">0 at the top, where the circle is full.</param>
+    /// <param name="nextRank">0 at the top, where the circle is full and nothing more is asked for.</param>
     void UpdateRankValue(int current, int nextRank)
     {
         _rankCurrentPoint.Value = current.ToString(CultureInfo.InvariantCulture);
-        _rankNextRankPoint.Value = string.Create(CultureInfo.InvariantCulture, $"/{nextRank}");
+        _rankNextRankPoint.Value = nextRank == 0 ? "" : string.Create(CultureInfo.InvariantCulture, $"/{nextRank}");
         _rankCircle.FillAmount = nextRank == 0 ? 1 : (float)current / nextRank;
     }
 

@@ -16,6 +16,6 @@ public static class ErrorMessage
     public const string ChartLoadFailedErrorMessage = AssetLoadFailedErrorMessage;
     public const string DiskFullErrorMessage = "ディスクの空きが足りません。\n空きを作ってから、もう一度お試しください。";
     public const string DiskLockedErrorMessage = "ディスクに書き込めません。\n保存先の権限を確かめてから、もう一度お試しください。";
-    public const string DamagedGameErrorMessage = "ゲームのファイルが壊れています。\nゲームを始め直すか、入れ直してください。";
+    public const string DamagedGameErrorMessage = "ゲームのファイルが壊れています。\nゲームを起動し直すか、入れ直してください。";
     public const string UnknownErrorMessage = "予期せぬエラーが発生しました";
 }
