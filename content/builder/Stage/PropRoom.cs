@@ -39,8 +39,9 @@ public static class PropRoom
             // The palette is read pixel by pixel.
             pack.Add(name == Palette ? Palette + ".sharp" : name, type, data);
         }
-        pack.AddMarkup(Material, $"""<Material shader="Character/Costume" _Palette="{Palette}.sharp" />""");
-        pack.AddMarkup(Smooth, $"""<Material shader="Character/Costume" _Palette="{Palette}.sharp" _Polish="0.7" />""");
+        // The map of thrown shadows knows only performers: without the last value a cup would show what falls on the chin behind it.
+        pack.AddMarkup(Material, $"""<Material shader="Character/Costume" _Palette="{Palette}.sharp" _DisableDropShadow="1" />""");
+        pack.AddMarkup(Smooth, $"""<Material shader="Character/Costume" _Palette="{Palette}.sharp" _Polish="0.7" _DisableDropShadow="1" />""");
         pack.AddMarkup(OnFloor, $"""<Material shader="Character/OnFloor" _Palette="{Palette}.sharp" />""");
         var assets = new XElement("GameAssetMap", new XElement("records", Props.Things.Select(thing => thing.Mesh).Distinct().Select(mesh =>
             new XElement(

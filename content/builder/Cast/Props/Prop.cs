@@ -68,11 +68,12 @@ sealed record Prop(string Name, Func<Piece> Make)
         return Simplifier.Reduce(piece, 900);
     }
 
+    /// <summary>Whoever drinks shows its foot, which is unglazed.</summary>
     static Piece Cup()
     {
         var piece = new Piece().AddTurned(22,
-            (-4.2f, 0, Paint.China), (-4.2f, 2.3f, Paint.China), (-3.9f, 2.5f, Paint.China), (0, 3.5f, Paint.China), (3.6f, 3.9f, Paint.China),
-            (3.9f, 3.7f, Paint.China), (2.8f, 3.5f, Paint.Tea), (2.8f, 0, Paint.Tea));
+            (-4.2f, 0, Paint.China), (-4.2f, 1.8f, Paint.Wood), (-4.2f, 2.3f, Paint.Wood), (-3.9f, 2.5f, Paint.China), (0, 3.5f, Paint.China),
+            (3.6f, 3.9f, Paint.China), (3.9f, 3.7f, Paint.China), (2.8f, 3.5f, Paint.Tea), (2.8f, 0, Paint.Tea));
         var handle = Spline.Smooth(12, new(3.6f, 2.2f, 0), new(5.9f, 2, 0), new(6.1f, -.6f, 0), new(3.2f, -1.6f, 0));
         return piece.AddTube(handle, .45f, .35f, Vector3.UnitZ, Paint.China, corners: 6);
     }
