@@ -248,8 +248,9 @@ public sealed class TextField : Text, IPointerDown, IDrag, IFocusable
         int cursor = caret + (composed == "" ? 0 : Math.Min(composedCursor, composed.Length));
         // The line moves no further than needed to keep the caret in sight.
         float place = layout.XOf(cursor), width = layout.XOf(int.MaxValue);
-        Shift = width <= brush.Size.X ? 0 : Math.Max(Math.Min(Shift, -place), brush.Size.X - 4 - place);
-        if (width > brush.Size.X && Shift + width < brush.Size.X - 4) Shift = brush.Size.X - 4 - width;
+        float room = brush.Size.X - 4;
+        // After its last letter there is no gap.
+        Shift = width <= brush.Size.X ? 0 : Math.Max(Math.Max(-place, room - width), Math.Min(Shift, room - place));
         float top = (brush.Size.Y - FontSize * 1.25f) / 2;
         var (start, end) = Selection;
         if (IsFocused && start < end)

@@ -102,6 +102,21 @@ public sealed class WidgetTests : InterfaceTest
         Assert.Equal(("x", "x"), (field.Value, ended));
     }
 
+    /// <summary>A click between letters that are seen leads there.</summary>
+    [Theory]
+    [InlineData("Home", 1, 39)]
+    [InlineData("End", 41, 79)]
+    public void A_text_that_is_longer_than_its_field_can_be_read_from_both_ends(string key, int first, int last)
+    {
+        var field = Field();
+        field.SetSilently(new('x', 80));
+        Click(10, 25);
+        Key(key);
+        Click(150, 25);
+        Type(InputKind.Text, "|");
+        Assert.InRange(field.Value.IndexOf('|'), first, last);
+    }
+
     [Fact]
     public void What_was_typed_before_a_click_stays_in_its_field_even_when_one_frame_brings_both()
     {
