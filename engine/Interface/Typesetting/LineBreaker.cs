@@ -13,6 +13,8 @@ public static class LineBreaker
     const float AfterPhrase = .2f, TornSilence = 3;
     const string Particles = "はがをにでともへのや";
     const float Forbidden = float.PositiveInfinity;
+    /// <summary>The cost of a forbidden break where there is no other, and of a line that runs over the edge.</summary>
+    const float LastResort = 100, TooLong = 100_000;
     /// <summary>Lines with room for more characters than this are read, not spoken, and are filled.</summary>
     const int LongestSpoken = 28;
 
@@ -26,10 +28,20 @@ public static class LineBreaker
     /// <param name="ends">Gets the index after the last cluster of each line.</param>
     internal static void Break(ReadOnlySpan<TextCluster> text, float width, bool isTight, List<int> ends)
     {
+        var previous = new int[text.Length + 1];
+        // A player's own words may have no place to break: a cheer of thirty long vowels, say.
+        if (!Fits(text, width, isTight, Forbidden, previous)) Fits(text, width, isTight, LastResort, previous);
+        int first = ends.Count;
+        for (int end = text.Length; end > 0; end = previous[end]) ends.Insert(first, end);
+    }
+
+    /// <param name="worst">No break costs more.</param>
+    /// <param name="previous">Gets for each place where a line may end where it begins.</param>
+    static bool Fits(ReadOnlySpan<TextCluster> text, float width, bool isTight, float worst, int[] previous)
+    {
         int count = text.Length;
         bool isSpoken = count > 0 && width < LongestSpoken * text[0].Size;
         var best = new float[count + 1];
-        var previous = new int[count + 1];
         Array.Fill(best, Forbidden);
         best[0] = 0;
         for (int start = 0; start < count; start++)
@@ -40,18 +52,16 @@ public static class LineBreaker
             {
                 length += text[end - 1].Width;
                 float needed = length - text[start].EmptyLeft - text[end - 1].EmptyRight;
-                // What can't be broken runs over the edge.
                 bool isTooLong = needed > width + .01f;
-                float between = end == count ? 0 : CostBetween(text[end - 1].Last, text[end].First);
+                float between = end == count ? 0 : MathF.Min(CostBetween(text[end - 1].Last, text[end].First), worst);
                 if (between == Forbidden) continue;
                 if (end < count && EndsWithSilence(text[..end])) between = TornSilence;
-                float cost = best[start] + Cost(needed / width, between, end == count, isTight, isSpoken) + (isTooLong ? 1000 * (needed / width) : 0);
+                float cost = best[start] + Cost(needed / width, between, end == count, isTight, isSpoken) + (isTooLong ? TooLong : 0);
                 if (cost < best[end]) (best[end], previous[end]) = (cost, start);
                 if (isTooLong) break;
             }
         }
-        int first = ends.Count;
-        for (int end = count; end > 0; end = previous[end]) ends.Insert(first, end);
+        return best[count] < TooLong;
     }
 
     static float Cost(float filled, float between, bool isLast, bool isTight, bool isSpoken)

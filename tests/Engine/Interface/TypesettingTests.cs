@@ -29,6 +29,8 @@ public sealed class TypesettingTests : InterfaceTest
     [InlineData(5, "今回もご利用を", "今回も|ご利用を")]
     // Words in Latin letters and numbers stay whole.
     [InlineData(7, "これはWarm-upです", "これは|Warm-upです")]
+    // Only what can be broken nowhere else is.
+    [InlineData(7, "今年こそ、勝つぞーーーーーーー！！！！", "今年こそ、|勝つぞーーーー|ーーー！！！！")]
     // Breaks that were written stay.
     [InlineData(10, "一行目\n\n三行目", "一行目||三行目")]
     public void Lines_end_where_a_typesetter_would_end_them(int width, string text, string expected) =>
