@@ -34,6 +34,8 @@ public static class Focus
             if (value == current) return;
             var before = current;
             current = value;
+            // Also when the field is gone: the desktop's input method would go on taking keys that are meant for the game.
+            Game.Window?.StopTextInput();
             if (before is IFocusable { IsAlive: true } loser) loser.OnFocusLost();
             if (current is IFocusable winner) winner.OnFocusGained();
         }

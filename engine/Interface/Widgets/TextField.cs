@@ -92,7 +92,6 @@ public sealed class TextField : Text, IPointerDown, IDrag, IFocusable
 
     void IFocusable.OnFocusLost()
     {
-        Game.Window?.StopTextInput();
         composed = "";
         anchor = caret;
         Reshape();

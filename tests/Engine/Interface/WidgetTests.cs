@@ -1,3 +1,6 @@
+using SDL;
+using Tests.Engine.Graphics;
+
 namespace Tests.Engine.Interface;
 
 public sealed class WidgetTests : InterfaceTest
@@ -64,6 +67,31 @@ public sealed class WidgetTests : InterfaceTest
         Type(InputKind.Text, "で跳ぶ");
         Assert.Equal("日向で走る", field.Value);
         Assert.Equal(["日向走る", "日向で走る"], heard);
+    }
+
+    [Fact]
+    public unsafe void A_field_that_goes_while_it_has_the_focus_gives_the_keys_back()
+    {
+        Game.Open(HiddenWindow.Open());
+        try
+        {
+            var field = Show("""<TextField at="0,0 300x50" fontSize="20" takesFocus="true" />""");
+            Loop.Step();
+            Assert.True(IsWriting());
+            field.DestroyNow();
+            Loop.Step();
+            Assert.False(IsWriting());
+        }
+        finally
+        {
+            Game.Open(null);
+        }
+
+        static bool IsWriting()
+        {
+            using var windows = SDL3.SDL_GetWindows()!;
+            return SDL3.SDL_TextInputActive(windows[0]);
+        }
     }
 
     [Fact]
