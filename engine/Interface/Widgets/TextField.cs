@@ -11,7 +11,8 @@ public sealed class TextField : Text, IPointerDown, IDrag, IFocusable
     /// <summary>Stands there while nothing is written.</summary>
     [Authored] string placeholder = "";
     [Authored] string selectionPaint = "selection", caretPaint = "blue", placeholderPaint = "outline";
-    string composed = "";
+    /// <summary>What is being composed, and what was when the player last left the field.</summary>
+    string composed = "", unfinished = "";
     int composedCursor, caret, anchor;
     /// <summary>Where the press in progress began, and the frame in which the field was last entered.</summary>
     int pressed, entered;
@@ -92,7 +93,8 @@ public sealed class TextField : Text, IPointerDown, IDrag, IFocusable
 
     void IFocusable.OnFocusLost()
     {
-        composed = "";
+        (unfinished, composed) = (composed, "");
+        if (unfinished != "") Replace(unfinished);
         anchor = caret;
         Reshape();
         Ended?.Invoke(Value);
@@ -118,7 +120,11 @@ public sealed class TextField : Text, IPointerDown, IDrag, IFocusable
         if (!IsInteractable) return;
         if (input.Kind == InputKind.Composition)
         {
-            if (input.Text != "" && caret != anchor) Replace("");
+            if (input.Text != "")
+            {
+                unfinished = "";
+                if (caret != anchor) Replace("");
+            }
             (composed, composedCursor) = (input.Text, input.Cursor);
             Touch();
             Reshape();
@@ -127,7 +133,9 @@ public sealed class TextField : Text, IPointerDown, IDrag, IFocusable
         else
         {
             composed = "";
-            Replace(input.Text);
+            // Some input methods write by themselves what the player left unfinished; it stands there already.
+            if (input.Text != unfinished) Replace(input.Text);
+            unfinished = "";
         }
     }
 

@@ -95,6 +95,20 @@ public sealed class WidgetTests : InterfaceTest
     }
 
     [Fact]
+    public void A_click_elsewhere_keeps_what_is_being_composed()
+    {
+        var field = Show("""<TextField at="0,0 300x50" fontSize="20" takesFocus="true" />""").Find<TextField>()!;
+        Type(InputKind.Composition, "よる", 2);
+        Click(600, 600);
+        Assert.Equal("よる", field.Value);
+        // The input method may write it, too, when the field has the focus again.
+        Type(InputKind.Text, "よる");
+        Assert.Equal("よる", field.Value);
+        Type(InputKind.Text, "よる");
+        Assert.Equal("よるよる", field.Value);
+    }
+
+    [Fact]
     public void The_click_that_enters_a_full_field_lets_the_next_text_take_its_place()
     {
         var field = Field(limit: 2);
