@@ -8,7 +8,9 @@ namespace Engine;
 /// </summary>
 sealed unsafe class Speakers
 {
-    const int Ahead = Sound.Rate / 8, AtOnce = 2048, Part = 256, DeviceFrames = 480, SecondsBetweenTries = 3;
+    const int Ahead = Sound.Rate / 8, AtOnce = 2048, Part = 256, SecondsBetweenTries = 3;
+    /// <summary>What the device takes at once. With half as much the music has holes where four processors also draw the picture.</summary>
+    const int DeviceFrames = 1024;
     readonly Mixer mixer;
     readonly TimeProvider watch;
     readonly AutoResetEvent wakes = new(false);
