@@ -49,8 +49,9 @@ build() {
   rm -f "$log"
 }
 
+# Releases name the files of M PLUS differently, but its documents lie in one place.
 common=(
   libGL.so.1:libgl1 libEGL.so.1:libegl1 libX11.so.6:libx11-6 libXext.so.6:libxext6 libXcursor.so.1:libxcursor1 libXi.so.6:libxi6
   libXrandr.so.2:libxrandr2 libXss.so.1:libxss1 libxkbcommon.so.0:libxkbcommon0 libGLX_mesa.so.0:libglx-mesa0
-  /usr/share/fonts/opentype/mplus/Mplus1-Bold.otf:fonts-mplus /usr/share/fonts/truetype/vlgothic:fonts-vlgothic
+  /usr/share/doc/fonts-mplus:fonts-mplus /usr/share/fonts/truetype/vlgothic:fonts-vlgothic
 )
