@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Tests.Engine.Graphics;
 using Vemlo;
 
 namespace Tests.App;
@@ -32,6 +33,8 @@ static class PlayedGame
             Environment = { ["VEMLO_DATA"] = folder, ["HOME"] = folder, ["XDG_RUNTIME_DIR"] = folder, ["SDL_AUDIO_DRIVER"] = "dummy" },
         };
         foreach (var (name, value) in environment) start.Environment[name] = value;
+        // Whoever waits may go on in another thread, and only this one can let go of the window that tests draw in.
+        HiddenWindow.Leave();
         using var game = Process.Start(start)!;
         string errors = await game.StandardError.ReadToEndAsync();
         await game.WaitForExitAsync();
