@@ -18,6 +18,9 @@ using Gallery;
 // gallery --restless FOLDER [--seed 1] [--seconds 25]   and for a player who does whatever comes to his hand
 //                             "--motion yes" with any of these also keeps how the screens come and go, "--sound yes" what is heard
 
+// Scenes write some of their markup themselves.
+CultureInfo.DefaultThreadCurrentCulture = CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
+
 if (Exhibit.Option("--trained") is { } days)
 {
     ShippedContent.Open();
