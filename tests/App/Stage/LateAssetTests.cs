@@ -14,7 +14,8 @@ public sealed class LateAssetTests : DeliveryTest
     public void A_host_that_stands_still_is_told_apart_from_one_that_has_nothing(Answer answer, string message)
     {
         Loop.Wait(LoadCatalog(Publish(("talk/b", "motions/nod_1", 100_000))));
-        Web.Patience = TimeSpan.FromSeconds(.3);
+        // A busy machine is slow with the other, too.
+        if (answer == Answer.Stalled) Web.Patience = TimeSpan.FromSeconds(.3);
         Server.Faults["talk/b"] = answer;
         using var assets = new LiveResourceHandler();
         assets.AddTalkAnimationModel(new(new(1, Motion: "nod", AssetAddress: "motions/nod")));
