@@ -20,7 +20,9 @@ public sealed class LibraryTests : DeliveryTest
         Load("poses/sit");
         ContentLibrary.Clear();
         Assert.False(ContentLibrary.IsUsable);
-        Assert.Empty(Directory.EnumerateFiles(DataFolder.Persistent, "*", SearchOption.AllDirectories));
+        // The preferences are no part of it, and are written when half a second has passed.
+        Assert.DoesNotContain(Directory.EnumerateFiles(DataFolder.Persistent, "*", SearchOption.AllDirectories),
+            file => !Path.GetFileName(file).StartsWith("preferences", StringComparison.Ordinal));
 
         Loop.Wait(ContentLibrary.UpdateAsync());
         Load("poses/sit");
