@@ -6,6 +6,13 @@ public sealed class MusicTests : AudioTest
 {
     static NormalBgmHandler Music => BgmHandlerSwitcher.Instance.SwitchBgmHandler<NormalBgmHandler>();
 
+    /// <summary>What was asked for last plays, and no frames can pass faster than it is decoded.</summary>
+    static void AwaitMusic()
+    {
+        Await(static () => !Music.IsLoading);
+        AwaitWhole(SoundBank.Find($"system_bgm/{Music.CurrentBgmName}")!.Cues[0]);
+    }
+
     [Fact]
     public void Of_several_wishes_the_latest_counts_and_the_old_piece_fades_when_the_new_one_is_there()
     {
@@ -18,7 +25,7 @@ public sealed class MusicTests : AudioTest
         Music.SwitchBgm("b");
         Music.SwitchBgm("c");
         Assert.True(Music.IsLoading);
-        Await(() => !Music.IsLoading);
+        AwaitMusic();
         Step(5);
         Assert.Equal(.3f, Now, 1e-3f);
         Assert.Equal(1, loaded);
@@ -27,7 +34,7 @@ public sealed class MusicTests : AudioTest
         Music.SwitchBgm("a");
         Await(() => Now < .29f);
         Assert.InRange(Now, .15f, .29f);
-        Await(() => !Music.IsLoading);
+        AwaitMusic();
         Step(200);
         // It is two seconds long and goes on.
         Assert.Equal(.1f, Now, 1e-3f);
@@ -42,7 +49,7 @@ public sealed class MusicTests : AudioTest
         PublishFile("system_bgm/broken.swb", new byte[10]);
         LoadCatalog();
         Music.SwitchBgm("a");
-        Await(() => !Music.IsLoading);
+        AwaitMusic();
         int tries = 0;
         for (int i = 1; i <= 2; i++)
         {
@@ -53,7 +60,7 @@ public sealed class MusicTests : AudioTest
         }
         Music.SwitchBgm("broken");
         Music.SwitchBgm("b");
-        Await(() => !Music.IsLoading);
+        AwaitMusic();
         Step(5);
         Assert.Equal(.2f, Now, 1e-3f);
     }
@@ -65,11 +72,11 @@ public sealed class MusicTests : AudioTest
         Publish("system_bgm/a", .1f);
         LoadCatalog();
         Music.SwitchBgm("a");
-        Await(() => !Music.IsLoading);
+        AwaitMusic();
         Music.StopCurrentBgm();
         Step(6);
         Music.SwitchBgm("a");
-        Await(() => !Music.IsLoading);
+        AwaitMusic();
         Step(60);
         Assert.Equal(.1f, Now, 1e-3f);
         Music.StopCurrentBgm();
@@ -83,7 +90,7 @@ public sealed class MusicTests : AudioTest
         Publish("system_bgm/a", .1f);
         LoadCatalog();
         Music.SwitchBgm("a");
-        Await(() => !Music.IsLoading);
+        AwaitMusic();
         Music.Pause();
         Step(10);
         Assert.Equal(0, Now);
@@ -102,9 +109,9 @@ public sealed class MusicTests : AudioTest
         Publish("system_bgm/b", .2f);
         LoadCatalog();
         Music.SwitchBgm("a", () => throw new InvalidOperationException());
-        Await(() => !Music.IsLoading);
+        AwaitMusic();
         Music.SwitchBgm("b");
-        Await(() => !Music.IsLoading);
+        AwaitMusic();
         Step(5);
         Assert.Equal(.2f, Now, 1e-3f);
     }

@@ -15,14 +15,15 @@ public sealed class SongTests : AudioTest
         Assert.Equal((4, false, 0, 0), (song.GetTotalSongTime(), song.IsBgmPlaying, song.GetSongTime(), Now));
 
         song.StartGame();
-        Step(30);
+        // A quarter of a second is ready. The rest is decoded meanwhile, and frames may pass faster than that.
+        Step(12);
         Assert.Equal((true, true, .2f), (song.IsStarted, song.IsBgmPlaying, MathF.Round(Now, 3)));
-        Assert.Equal(.5f, song.GetSongTime(), .001f);
+        Assert.Equal(.2f, song.GetSongTime(), .001f);
 
         song.PauseGame();
         Step(20);
         Assert.Equal((false, 0), (song.IsBgmPlaying, Now));
-        Assert.Equal(.5f, song.GetSongTime(), .002f);
+        Assert.Equal(.2f, song.GetSongTime(), .002f);
         // Who jumps in a paused song looks for a place and wants to hear nothing yet.
         Loop.Wait(song.ForceAdjustTime(1));
         Step(20);
