@@ -54,9 +54,11 @@ public sealed class DownloadTests : AudioTest, IDisposable
         Publish("songs/1", .3f, cue: "other");
         LoadCatalog();
         server.Faults[late] = Answer.Missing;
+        int asked = server.Requests.Count + 2;
         Assert.Equal(["song"], Cues());
+        // A failure is told at once, so the host may only now hear of the other file.
+        Await(() => server.Requests.Count == asked);
         // The host that failed isn't asked again for a while, unless a catalog has come from it.
-        int asked = server.Requests.Count;
         Loop.Wait(Manager.Download([Song]));
         Assert.Equal(["song"], Cues());
         Assert.Equal(asked, server.Requests.Count);
