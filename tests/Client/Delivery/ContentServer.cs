@@ -42,8 +42,8 @@ public sealed class ContentServer : SecureServer
     protected override async Task Answer(Stream stream, Question question)
     {
         string path = Uri.UnescapeDataString(question.Path);
-        Requests.Enqueue(path);
         lock (Requests) MostOpen = Math.Max(MostOpen, ++open);
+        Requests.Enqueue(path);
         if (Gate != null) await Gate.WaitAsync(End);
         lock (Requests) open--;
         await Reply(stream, path);
