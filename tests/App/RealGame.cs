@@ -47,6 +47,8 @@ public sealed class RealGame : IDisposable
     {
         using (var kill = Process.Start("kill", $"{process.Id}")) kill.WaitForExit();
         if (!process.WaitForExit(60_000)) throw new TimeoutException("The game didn't end when it was asked to.");
+        // Only this also waits for its last words.
+        process.WaitForExit();
         return process.ExitCode;
     }
 
