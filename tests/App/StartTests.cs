@@ -58,7 +58,11 @@ public sealed class StartTests
         {
             server.Requests.Clear();
             Assert.True(asking.WaitForWindow() != null, asking.Errors);
-            for (int i = 0; i < 60 && !asking.HasEnded && !server.Requests.Any(r => r.Contains("/asset_bundles/")); i++) asking.Tap(820, 492);
+            Assert.True(SpinWait.SpinUntil(() =>
+            {
+                asking.Tap(820, 492);
+                return asking.HasEnded || server.Requests.Any(r => r.Contains("/asset_bundles/"));
+            }, 180_000), asking.Errors);
             Assert.Contains(server.Requests, r => r.Contains("/asset_bundles/"));
         }
     }
