@@ -42,16 +42,17 @@ public sealed class ContentServer : SecureServer
     protected override async Task Answer(Stream stream, Question question)
     {
         string path = Uri.UnescapeDataString(question.Path);
+        // Whoever sees the request may already change what the next one gets.
+        var answer = Faults.FirstOrDefault(f => path.Contains(f.Key)).Value;
         lock (Requests) MostOpen = Math.Max(MostOpen, ++open);
         Requests.Enqueue(path);
         if (Gate != null) await Gate.WaitAsync(End);
         lock (Requests) open--;
-        await Reply(stream, path);
+        await Reply(stream, path, answer);
     }
 
-    async Task Reply(Stream stream, string path)
+    async Task Reply(Stream stream, string path, Answer answer)
     {
-        var answer = Faults.FirstOrDefault(f => path.Contains(f.Key)).Value;
         string file = Path.Combine(Folder, path.TrimStart('/'));
         if (answer == Client.Answer.Endless)
         {
