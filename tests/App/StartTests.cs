@@ -56,8 +56,9 @@ public sealed class StartTests
 
         void AgreeToDownload(RealGame asking)
         {
-            server.Requests.Clear();
             Assert.True(asking.WaitForWindow() != null, asking.Errors);
+            // What the killed game has asked for may have come after its end.
+            server.Requests.Clear();
             Assert.True(SpinWait.SpinUntil(() =>
             {
                 asking.Tap(820, 492);
