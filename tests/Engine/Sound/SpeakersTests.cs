@@ -17,10 +17,25 @@ public sealed class SpeakersTests : SoundTest
 
     static readonly Func<int, float> Waves = i => .01f + Math.Abs(i % 360 - 180) * Slope;
 
+    /// <summary>The sound asks for the time every few milliseconds. When it hasn't, the system let us stand still, and the device as well.</summary>
     sealed class SlowTime : TimeProvider
     {
-        public override long GetTimestamp() => base.GetTimestamp() / Slowness;
+        readonly Lock gate = new();
+        long last, passed;
+
+        public override long GetTimestamp()
+        {
+            lock (gate)
+            {
+                long now = base.GetTimestamp();
+                passed += Math.Min(now - last, TimestampFrequency / 10);
+                last = now;
+                return passed / Slowness;
+            }
+        }
     }
+
+    static readonly SlowTime Watch = new();
 
     /// <summary>Whatever driver the tests were started with.</summary>
     static void Choose(string driver) => SDL3.SDL_SetHintWithPriority(SDL3.SDL_HINT_AUDIO_DRIVER, driver, SDL_HintPriority.SDL_HINT_OVERRIDE);
@@ -32,7 +47,7 @@ public sealed class SpeakersTests : SoundTest
         Choose("disk");
         SDL3.SDL_SetHint(SDL3.SDL_HINT_AUDIO_DISK_OUTPUT_FILE, file);
         SDL3.SDL_SetHint(SDL3.SDL_HINT_AUDIO_DISK_TIMESCALE, $"{Slowness}");
-        Sound.Open(new SlowTime());
+        Sound.Open(Watch);
         try
         {
             happens();
@@ -58,7 +73,11 @@ public sealed class SpeakersTests : SoundTest
 
     static void Await(Func<bool> isSo) => Assert.True(SpinWait.SpinUntil(isSo, 60_000));
 
-    static void Pass(int milliseconds) => Thread.Sleep(milliseconds * Slowness);
+    static void Pass(int milliseconds)
+    {
+        long start = Watch.GetTimestamp();
+        Await(() => Watch.GetElapsedTime(start).TotalMilliseconds >= milliseconds);
+    }
 
     [Fact]
     public void Taps_are_heard_at_once_and_leave_the_song_whole()
