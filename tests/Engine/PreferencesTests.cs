@@ -39,16 +39,16 @@ public sealed class PreferencesTests : DeviceTest
     public void Changes_are_written_by_themselves_soon_after()
     {
         Loop.Begin();
+        long start = Environment.TickCount64;
         Preferences.Set("volume", .1f);
         Loop.Step();
-        Assert.False(File.Exists(FilePath));
         Preferences.Set("volume", .2f);
-        for (int i = 0; i < 300 && !File.Exists(FilePath); i++)
-        {
-            Loop.Step();
-            Thread.Sleep(10);
-        }
-        Assert.Equal("0.2", JsonDocument.Parse(File.ReadAllText(FilePath)).RootElement.GetProperty("volume").GetString());
+        // On a busy machine the first change may have waited long enough already.
+        bool areTogether = Environment.TickCount64 - start < 500;
+        Loop.Wait(Frames.Until(() => File.Exists(FilePath) && Written() == "0.2").AsTask());
+        Assert.False(areTogether && File.Exists(SafeFile.Before(FilePath)));
+
+        string? Written() => JsonDocument.Parse(File.ReadAllText(FilePath)).RootElement.GetProperty("volume").GetString();
     }
 
     [Fact]
