@@ -68,16 +68,13 @@ public sealed partial class HomePresenter
         SubscribeEventToTask(instructor.GetOrAdd<PointerTrigger>().PointerDownEvent, _ => OnTouchCharacter());
     }
 
-    void OnTouchCharacter()
+    Task OnTouchCharacter()
     {
-        if (isHomeTalkFixed)
-        {
-            LeaveFor(PresenterLocator.OfType<DebugScenePresenter>()).Forget();
-            return;
-        }
         // The companion always finishes a line.
-        if (isOnTheWayToTraining || voiceHandler?.IsPlaying != false) return;
+        if (isOnTheWayToTraining || voiceHandler?.IsPlaying != false) return Task.CompletedTask;
+        if (isHomeTalkFixed) return LeaveFor(PresenterLocator.OfType<DebugScenePresenter>());
         ChangeHomeTalk();
         PlayHomeTalk();
+        return Task.CompletedTask;
     }
 }

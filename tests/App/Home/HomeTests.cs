@@ -30,20 +30,25 @@ public sealed class HomeTests : RealDay
     }
 
     /// <summary>His line is longer than the gesture that goes with it.</summary>
-    [Fact]
-    public void The_companion_finishes_his_line_before_the_page_fades()
+    /// <param name="isTested">The line was chosen in the developer's scene, and a touch on him leads back there.</param>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_companion_finishes_his_line_before_the_page_fades(bool isTested)
     {
-        Begin();
-        using var root = ComeHome();
+        long companion = Begin().CurrentCharacter!.Id;
+        var line = MasterManager.Instance.Database.HomeTalkTable.FindByCharacterId(companion).First();
+        using var root = ComeHome(isTested ? new() { [HomePresenter.ParameterKeys.DebugHomeTalkId] = line.Id } : null);
         // Without speakers sound keeps step with the frames.
         Sound.Detach();
         RecordedTraining.Hush("SystemBGM", "SystemSE");
         using var recording = Sound.Record();
         var cover = root.View!.Object.FindChildByName("fade")!.Object;
         Loop.Wait(Frames.Until(() => !cover.Active).AsTask());
-        PressReturnWhile(() => !cover.Active);
+        Action press = isTested ? TouchCompanion : PressReturn;
+        Repeat(press, () => !cover.Active);
         int covered = recording.Samples.Length;
-        PressReturnWhile(() => root.CurrentPage is HomePresenter);
+        Repeat(press, static () => Scene.FindAnywhere<HomeView>() != null);
         Assert.Contains(recording.Samples[..covered].ToArray(), sample => MathF.Abs(sample) > .1f);
         Assert.DoesNotContain(recording.Samples[covered..].ToArray(), sample => MathF.Abs(sample) > .001f);
     }
@@ -71,12 +76,25 @@ public sealed class HomeTests : RealDay
         return root;
     }
 
-    static void PressReturnWhile(Func<bool> isSo)
+    static void PressReturnWhile(Func<bool> isSo) => Repeat(PressReturn, isSo);
+
+    static void Repeat(Action press, Func<bool> isSo)
     {
-        for (var patience = Stopwatch.StartNew(); isSo() && patience.Elapsed < Patience; Loop.Step())
-        {
-            Input.Add(new(InputKind.KeyDown, Key: "Return"));
-            Input.Add(new(InputKind.KeyUp, Key: "Return"));
-        }
+        for (var patience = Stopwatch.StartNew(); isSo() && patience.Elapsed < Patience; Loop.Step()) press();
+    }
+
+    static void PressReturn()
+    {
+        Input.Add(new(InputKind.KeyDown, Key: "Return"));
+        Input.Add(new(InputKind.KeyUp, Key: "Return"));
+    }
+
+    static void TouchCompanion()
+    {
+        var chest = LiveApplication.Instance.MainCamera.ToViewport(Vector3.UnitY);
+        var pixel = Canvas.ToPixels(new((chest.X - .5f) * Canvas.Width, (chest.Y - .5f) * Canvas.Height));
+        Input.Add(new(InputKind.PointerMoved, pixel));
+        Input.Add(new(InputKind.PointerDown, pixel, 1));
+        Input.Add(new(InputKind.PointerUp, pixel, 1));
     }
 }
