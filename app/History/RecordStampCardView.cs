@@ -85,10 +85,10 @@ public sealed class RecordStampCardView : RecordNavigatedView
         }
     }
 
-    /// <summary>The sides change when the card is edge-on.</summary>
+    /// <summary>The sides change when the card is edge-on. A turn that isn't over yet makes room for the next.</summary>
     public void FlipOverCard()
     {
-        if (flip is { IsActive: true }) return;
+        flip?.Kill(complete: true);
         bool isTurned = false;
         flip = Tween.Run(_stampSheetView, FlipSeconds, Ease.InOutSine, share =>
         {

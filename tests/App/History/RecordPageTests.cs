@@ -116,6 +116,10 @@ public sealed class RecordPageTests : TappedGame
         Assert.Contains("1/4", Texts(album));
         Tap("right");
         Assert.Contains("2/4", Texts(album));
+        // Each tap turns it.
+        Touch("うらがえす");
+        Tap("うらがえす");
+        Assert.Contains("vol.002", Texts(album));
     }
 
     [Fact]
