@@ -14,8 +14,9 @@ public sealed class AddressResourceLoader : IResourceLoader, IDisposable
         var handle = AddressSystem.Load<T>(path);
         try
         {
-            var asset = await handle;
+            await handle.WaitAsync().WaitAsync(token);
             token.ThrowIfCancellationRequested();
+            var asset = await handle;
             if (!handles.TryGetValue(asset, out var held)) handles[asset] = held = [];
             held.Push(handle);
             return asset;
