@@ -9,6 +9,7 @@ public partial class CueSheetHandler
     {
         Playback playback;
         int pausedTime;
+        float volume = 1;
 
         internal CueHandler(CueSheetHandler cueSheetHandler, string? cueName, bool enableAudioSyncedTimer, bool useLowLatencyVoicePool)
         {
@@ -52,21 +53,23 @@ public partial class CueSheetHandler
             if (Player != null) Player.Loop = loop;
         }
 
-        public float GetVolume() => Player?.Volume ?? 0;
+        public float GetVolume() => Player == null ? 0 : volume;
 
         /// <param name="updateAll">Also for what is playing already.</param>
         public void SetVolume(float volume, bool updateAll)
         {
             if (Player == null) return;
-            Player.Volume = volume;
+            Player.Volume = this.volume = volume;
             if (updateAll) Player.UpdateAll();
         }
 
+        /// <summary>How loud one channel of the sound is on each speaker, also for what is playing already. The other channel stays as it is.</summary>
         public void SetVolumeManually(int channel, float volume, float leftVolume, float rightVolume)
         {
             if (Player == null) return;
-            Player.SetSendLevel(channel, leftVolume, rightVolume);
-            SetVolume(volume, updateAll: true);
+            this.volume = volume;
+            Player.SetSendLevel(channel, volume * leftVolume, volume * rightVolume);
+            Player.UpdateAll();
         }
 
         /// <param name="initialTime">Seconds into the sound.</param>

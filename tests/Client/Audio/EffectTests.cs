@@ -52,6 +52,20 @@ public sealed class EffectTests : AudioTest
     }
 
     [Fact]
+    public void Each_channel_of_a_sound_keeps_the_loudness_that_it_was_given()
+    {
+        var bank = Bank((new("both", "Tests"), Wav(1, _ => .4f, _ => .2f)));
+        using var sheet = new CueSheetHandler(new(bank.Name, bank.File, bank.WaveFile));
+        Loop.Wait(sheet.LoadAsync());
+        var cue = sheet.LoadCueHandler();
+        cue.SetVolumeManually(0, .5f, leftVolume: 1, rightVolume: 0);
+        cue.SetVolumeManually(1, .25f, leftVolume: 0, rightVolume: 1);
+        cue.Play(0);
+        Step(5);
+        Assert.Equal([.2f, .05f], Recording.Samples[^2..].ToArray().Select(sample => MathF.Round(sample, 3)));
+    }
+
+    [Fact]
     public void Taps_overlap_and_the_count_up_stops_alone()
     {
         var taps = CommonSeManager.Instance;
