@@ -26,7 +26,6 @@ public sealed class LiveSceneSettingAsset : CameraPlacement
 public sealed class LiveTrainingAnimationSceneSettingAsset : CameraPlacement
 {
     [Authored] public int[] TrainingAnimationIds = [];
-    /// <summary>A turn of its own replaces the scene's; all else is added.</summary>
     [Authored] public LiveCharacterState CharacterStateOffset = new();
     /// <summary>In place of the offset for all, for the named instructors; the last one counts.</summary>
     [Authored] public List<LiveCharacterState> OverrideCharacterStateOffsets = [];

@@ -52,8 +52,7 @@ partial class LiveSceneView
     public LiveCharacterState GetCharacterState(LiveSceneType sceneType, int trainingAnimationId = 0)
     {
         var state = SettingOf(sceneType)?.CharacterState ?? default;
-        if (SettingOf(trainingAnimationId)?.OffsetFor(CurrentCharacterId) is not { } offset) return state;
-        return state + offset with { Rotation = offset.Rotation == default ? default : offset.Rotation - state.Rotation };
+        return SettingOf(trainingAnimationId) is { } exercise ? state + exercise.OffsetFor(CurrentCharacterId) : state;
     }
 
     public LiveCameraState GetCameraState(LiveSceneType sceneType, int trainingAnimationId = 0)
