@@ -55,9 +55,10 @@ public sealed class GlobalDialogPresenter : DialogPresenter<GlobalDialogView>
         await ShowModalAsync($"約{ByteSizeFormatter.ByteWithUnit(cacheSize)}のキャッシュを削除します。\n続行しますか？", "確認",
             ["削除されたデータは次回プレイ時にダウンロードすることができます"], [GlobalDialogButton.No(), GlobalDialogButton.Yes()]) == 1;
 
-    public static async Task ShowUpdateModal()
+    /// <summary>However it is closed, the store opens.</summary>
+    public static async Task ShowUpdateModal(bool closesBeside = false)
     {
-        if (await ShowModalAsync("ストアへ移動します。", "アプリを更新してください", [GlobalDialogButton.Yes("OK", 0)], closesBeside: true) == 0) BrowserUtil.OpenStore();
+        if (await ShowModalAsync("ストアへ移動します。", "アプリを更新してください", [GlobalDialogButton.Yes("OK", 0)], closesBeside) == 0) BrowserUtil.OpenStore();
     }
 
     public static Task ShowDataUpdateModal() => Inform("データ更新", "データの更新がありました。タイトルへ移動します。");

@@ -32,7 +32,7 @@ public sealed class ServerCommunicator : IServerCommunicator
 
     static Func<Task>? DialogOf(AppStatusCode status) => status switch
     {
-        AppStatusCode.ClientUpdateRequired => GlobalDialogPresenter.ShowUpdateModal,
+        AppStatusCode.ClientUpdateRequired => static () => GlobalDialogPresenter.ShowUpdateModal(closesBeside: true),
         AppStatusCode.DataUpdateRequiered => GlobalDialogPresenter.ShowDataUpdateModal,
         AppStatusCode.Maintenance => GlobalDialogPresenter.ShowMaintenanceModal,
         AppStatusCode.Banned => GlobalDialogPresenter.ShowBannedModal,

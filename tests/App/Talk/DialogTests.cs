@@ -25,6 +25,19 @@ public sealed class DialogTests : TappedGame
         Assert.Equal("けん", dialog.UserName);
     }
 
+    /// <summary>It ends with the browser, which a stray click must not open.</summary>
+    [Fact]
+    public void A_click_beside_the_notice_of_a_newer_game_leaves_it_there()
+    {
+        var notice = GlobalDialogPresenter.ShowUpdateModal();
+        Pass();
+        Touch(new Vector2(20, 20));
+        Pass();
+        Assert.False(notice.IsCompleted);
+        Tap("OK");
+        Assert.True(notice.IsCompletedSuccessfully);
+    }
+
     [Theory]
     [InlineData("Decide", .2f, .2f)]
     [InlineData("Cancel", .2f, .25f)]
