@@ -5,7 +5,7 @@ public sealed class GlobalMenuPresenter : AudibleDialogPresenter<GlobalMenuView>
 {
     readonly Subject<Unit> changeSettingSubject = new();
 
-    /// <summary>The settings dialog was open and may have changed something.</summary>
+    /// <summary>The settings dialog was open and may have changed something. Ends when the player closes the menu.</summary>
     public Observable<Unit> ChangeSettingEvent => changeSettingSubject;
 
     /// <summary>Where to go after the menu has closed.</summary>
@@ -21,6 +21,13 @@ public sealed class GlobalMenuPresenter : AudibleDialogPresenter<GlobalMenuView>
         menu.SubscribeEventToTask(menu.View.RightsEvent, _ => Open(CopyrightDialogPresenter.LoadAsync()));
         menu.SubscribeEventToTask(menu.View.TitleEvent, _ => menu.OnTitle());
         return menu;
+    }
+
+    protected override async Task OnClose()
+    {
+        await base.OnClose();
+        // Before it stands, nothing closes it.
+        if (!View.IsAppearing) changeSettingSubject.OnCompleted();
     }
 
     async Task OnSetting()

@@ -1,3 +1,4 @@
+using R3;
 using Vemlo;
 
 namespace Tests.App.Talks;
@@ -36,6 +37,22 @@ public sealed class DialogTests : TappedGame
         Assert.False(notice.IsCompleted);
         Tap("OK");
         Assert.True(notice.IsCompletedSuccessfully);
+    }
+
+    [Fact]
+    public void The_page_below_the_menu_hears_of_the_settings_until_the_menu_is_closed()
+    {
+        var heard = new List<string>();
+        using var hearing = Open(GlobalMenuPresenter.LoadAsync()).ChangeSettingEvent.Subscribe(_ => heard.Add("settings"), _ => heard.Add("end"));
+        foreach (string end in new[] { "Cancel", "Decide" })
+        {
+            Tap("設定");
+            Tap(end);
+        }
+        Touch(new Vector2(20, 20));
+        Pass();
+        Assert.True(IsClosed);
+        Assert.Equal(["settings", "settings", "end"], heard);
     }
 
     [Theory]
