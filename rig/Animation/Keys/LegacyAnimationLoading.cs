@@ -101,7 +101,7 @@ public static partial class LegacyAnimationLoading
     public static void ReadList(this Queue<string> words, string name, Action readItem)
     {
         words.Expect(name);
-        int count = words.DequeueInt();
+        int count = words.ReadInt();
         words.Expect("{");
         for (int i = 0; i < count; i++) readItem();
     }
@@ -109,10 +109,18 @@ public static partial class LegacyAnimationLoading
     public static List<Vector3> ReadVectorList(this Queue<string> words, string name)
     {
         var vectors = new List<Vector3>();
-        words.ReadList(name, () => vectors.Add(words.DequeueVector3()));
+        words.ReadList(name, () => vectors.Add(new(words.ReadFloat(), words.ReadFloat(), words.ReadFloat())));
         words.Expect("}");
         return vectors;
     }
+
+    public static int ReadInt(this Queue<string> words) => words.TrySkipWord() ? 0 : words.DequeueInt();
+
+    public static float ReadFloat(this Queue<string> words) => words.TrySkipWord() ? 0 : words.DequeueFloat();
+
+    /// <summary>Where older tools had no number they wrote a word, such as "none": it counts as 0. A number with a mistake doesn't.</summary>
+    static bool TrySkipWord(this Queue<string> words) => words.TryPeek(out string? word)
+        && word is not ("{" or "}" or [>= '0' and <= '9' or '-' or '+' or '.', ..]) && words.TryDequeue(out _);
 
     public static void Expect(this Queue<string> words, string word)
     {

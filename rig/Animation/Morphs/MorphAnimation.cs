@@ -49,9 +49,9 @@ public sealed class MorphAnimation : AnimationBase
         words.Expect("name");
         words.DequeueText();
         words.Expect("duration");
-        int frames = words.DequeueInt();
+        int frames = words.ReadInt();
         words.Expect("frameRate");
-        this.ReadTiming(frames, words.DequeueFloat());
+        this.ReadTiming(frames, words.ReadFloat());
         var targets = new List<MorphTargetWeightAnimation>();
         words.ReadList("objs", () =>
         {
@@ -62,7 +62,7 @@ public sealed class MorphAnimation : AnimationBase
                 string target = words.DequeueText();
                 words.Expect("{");
                 var weights = new List<(float, float)>();
-                words.ReadList("weightAnimation", () => weights.Add((words.DequeueFloat() / frameRate, words.DequeueFloat())));
+                words.ReadList("weightAnimation", () => weights.Add((words.ReadFloat() / frameRate, words.ReadFloat())));
                 words.Expect("}");
                 words.Expect("}");
                 targets.Add(new(mesh, target, [.. weights]));

@@ -59,6 +59,12 @@ public sealed class AnimationTextTests
     [InlineData("")]
     public void A_broken_text_is_no_animation(string text) => Assert.Null(Read<OnOffPartsAnimation>(text));
 
+    [Theory]
+    [InlineData("none", true)]
+    [InlineData("1o", false)]
+    public void Faces_may_have_a_word_in_place_of_a_number_but_no_broken_one(string weight, bool isFace) =>
+        Assert.Equal(isFace ? 0 : null, Read<MorphAnimation>(Morph.Replace("30 1", $"30 {weight}"))?.morphTargetAnimations[0].GetValueAt(1));
+
     [Fact]
     public void A_key_that_is_alone_counts_in_three_ways()
     {
