@@ -25,7 +25,8 @@ public sealed class SceneHelperTests : WorldTest
     {
         var lamps = new[] { "Rim Light", "Lantern" }.Select(name => new SceneObject(name).Add<SceneLight>()).ToArray();
         (lamps[0].Color, lamps[0].Intensity, lamps[0].Transform.LocalAngles) = (Color.Parse("FF8000"), 3, new(20, 30, 0));
-        var kept = new LightingPreset("Evening", [lamps[0].Object]);
+        // Tools keep it as text.
+        var kept = Markup.Read<LightingPreset>(Markup.WriteBriefly(new LightingPreset("Evening", [lamps[0].Object])), "evening");
         foreach (var lamp in lamps) (lamp.Color, lamp.Intensity, lamp.Transform.LocalAngles) = (Color.Black, 0, default);
         Assert.False(kept.AreSettingsEqual(new("", [lamps[0].Object])));
         kept.ApplyToLights(lamps.Select(lamp => lamp.Object));

@@ -4,15 +4,18 @@ namespace Tavit;
 public sealed class LightingPreset
 {
     /// <param name="EulerAngles">Degrees, in the lamp's own parent.</param>
-    public sealed record LightInfo(string Name, Vector3 EulerAngles, Color Color, float Intensity = 1)
+    public sealed record LightInfo([property: Authored] string Name, [property: Authored] Vector3 EulerAngles, [property: Authored] Color Color,
+        [property: Authored] float Intensity = 1)
     {
+        LightInfo() : this("", default, Color.White) { }
+
         public bool AreValuesEqual(LightInfo? other) => other != null && Name == other.Name && (EulerAngles - other.EulerAngles).LengthSquared() < 1e-10f
             && (Color.Vector - other.Color.Vector).LengthSquared() < 1e-10f && MathF.Abs(Intensity - other.Intensity) < .0001f;
     }
 
-    public string Name { get; set; } = "";
+    [Authored] public string Name { get; set; } = "";
 
-    public IReadOnlyList<LightInfo> Lights { get; private set; } = [];
+    [Authored] public LightInfo[] Lights { get; private set; } = [];
 
     public LightingPreset() { }
 
@@ -36,7 +39,7 @@ public sealed class LightingPreset
     }
 
     public bool AreSettingsEqual(LightingPreset other) =>
-        Lights.Count == other.Lights.Count && Lights.Zip(other.Lights).All(pair => pair.First.AreValuesEqual(pair.Second));
+        Lights.Length == other.Lights.Length && Lights.Zip(other.Lights).All(pair => pair.First.AreValuesEqual(pair.Second));
 
     public void CopySettings(LightingPreset other) => Lights = [.. other.Lights];
 
