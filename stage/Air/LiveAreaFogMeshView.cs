@@ -169,7 +169,7 @@ public sealed class LiveAreaFogMeshView : TimelineTarget
         float alpha = source.A * _blendRate;
         var color = new Vector4(light.R * alpha, light.G * alpha, light.B * alpha, alpha);
         float top = !_isTopViewEnabled ? 0 : !_automaticMix ? _topRate
-            : Ease.SmoothStep.At(Vector3.Dot(Vector3.Normalize(Viewer.Transform.Position - Transform.Position), Transform.Up));
+            : Ease.SmoothStep.At(Vector3.Dot((Viewer.Transform.Position - Transform.Position).Normal(), Transform.Up));
         _sideViewRenderer.Enabled = alpha > 0 && 1 - top > float.Epsilon;
         _topViewRenderer.Enabled = alpha > 0 && top > float.Epsilon;
         if (_sideViewRenderer.Enabled) UpdateSide(color * (1 - top), uvScale);

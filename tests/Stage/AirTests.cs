@@ -1,3 +1,4 @@
+using DALU2;
 using DALU2.Live.Drone;
 
 namespace Tests.Stage;
@@ -110,6 +111,35 @@ public sealed class AirTests : WorldTest
             Loop.Step(0);
             return system.Object.Find<MeshRenderer>()!.Mesh!.Uv1.Count(light => light != default) / 4;
         }
+    }
+
+    /// <summary>Also by a camera that stands exactly in its middle.</summary>
+    [Theory]
+    [InlineData(9, 0, true, false)]
+    [InlineData(0, 9, false, true)]
+    [InlineData(5, 5, true, true)]
+    [InlineData(0, 0, false, true)]
+    public void Fog_is_a_disc_from_above_and_a_ball_from_aside(float height, float distance, bool isDisc, bool isBall)
+    {
+        Content.ShipViews();
+        var stage = new Template("""
+            <Object id="stage">
+              <LiveApplication /> <LiveStageObjectManager /> <LiveCharacterManager /> <Camera /> <Director playsOnLoad="false"> <asset length="60" /> </Director>
+              <LiveTimelineManager> <_directorSet _masterDirector="#stage" /> </LiveTimelineManager>
+              <Object id="fog">
+                <LiveColorView />
+                <LiveAreaFogMeshView _topViewRenderer="#disc" _topViewShader="Stage/FogTop" _isTopViewEnabled="true"
+                  _sideViewRenderer="#ball" _sideViewShader="Stage/FogSide" _colorView="#fog" />
+              </Object>
+              <Object id="disc"> <MeshRenderer /> </Object> <Object id="ball"> <MeshRenderer /> </Object>
+            </Object>
+            """, "fog").Instantiate();
+        LiveTimelineManager.Instance.Initialize([], null, new(), autoUpdateTimelineBranch: false, DirectorWrap.Loop);
+        LiveApplication.Instance.Initialize(new(), stage.Get<Camera>()!);
+        LiveApplication.Initialized = true;
+        stage.Find<LiveAreaFogMeshView>()!.Transform.Position = new(0, -height, -distance);
+        Loop.Step();
+        Assert.Equal([isDisc, isBall], stage.FindAll<MeshRenderer>().Select(renderer => renderer.Enabled));
     }
 
     [Theory]
