@@ -4,7 +4,7 @@ using DrivenAttribute = Tavit.DrivenKey.DrivenAttribute;
 
 namespace Tests.Rig;
 
-/// <summary>Constraints and driven keys that one character gives to another.</summary>
+/// <summary>Constraints, driven keys and springs that one character gives to another.</summary>
 public sealed class RigDocumentTests : WorldTest
 {
     static SceneObject NewMan(string prefix = "")
@@ -84,6 +84,27 @@ public sealed class RigDocumentTests : WorldTest
         }
         Assert.True(controller.RemoveDrivenKey(hand, DrivenAttribute.RotateY, ball, DrivenAttribute.ScaleX));
         Assert.Null(DrivenKeySerializer.CreateFromController(controller));
+    }
+
+    [Fact]
+    public void Springs_come_to_the_bones_that_shall_swing()
+    {
+        var man = new Template("""
+            <Object name="Man">
+              <Object name="Skull"><SpringSphereCollider /></Object>
+              <Object name="Curl"><Object name="End" localPosition="0,.1,0" /></Object>
+              <Object name="Beard"><Object name="Tip" localPosition="0,-.1,0" /></Object>
+            </Object>
+            """, "test").Instantiate();
+        const string Text = "version,14\n[SpringBones]\nCurl,1,7,1,1,1,,1,1,1,Man,True,0,0,True,0,0,his:SKULL";
+        Assert.True(DynamicsSetup.BuildFromRecordText(man, Text, new() { RequiredBones = ["Curl"] }));
+        var curl = Assert.Single(man.FindAll<SpringBone>());
+        Assert.Equal(("Curl", 7, "Skull"), (curl.Object.Name, curl.strength, Assert.Single(curl.sphereColliders).Object.Name));
+
+        // The text knows nothing of a beard, which gets a usual spring.
+        Assert.True(DynamicsSetup.BuildFromRecordText(man, Text, new() { RequiredBones = ["Beard"] }));
+        var beard = Assert.Single(man.FindAll<SpringBone>());
+        Assert.Equal(("Beard", new SpringBone().strength, "Beard_Pivot"), (beard.Object.Name, beard.strength, beard.pivotNode?.Name));
     }
 
     [Fact]

@@ -16,6 +16,8 @@ sealed class DynamicsImport
     readonly List<ComponentSerializer> components = [];
     readonly List<PivotSerializer> pivots = [];
     readonly List<SpringBoneSerializer> bones = [];
+    /// <summary>Required bones that no row describes.</summary>
+    readonly HashSet<Transform> usualBones = [];
     readonly List<TextRecordParsing.Record> settings = [];
 
     public DynamicsImport(DynamicsSetup setup, SceneObject root, DynamicsSetup.ImportSettings import)
@@ -51,10 +53,12 @@ sealed class DynamicsImport
         pivots.AddRange(setup.Read("Pivots", mayBeBare: false, PivotSerializer.Read, pivot => FindFault(pivot.Name, pivot.ParentName, objects, names)));
         names.UnionWith(pivots.Select(pivot => pivot.Name));
         bones.AddRange(setup.ReadSpringBones(FindBoneFault));
-        if (import.RequiredBones is not { } required) return;
+        if (bones.Count == 0 || import.RequiredBones is not { } required) return;
         var others = bones.FindAll(bone => !required.Contains(bone.GetBoneName()));
         foreach (var bone in others) Log.Warning($"{bone.GetBoneName()}\nボーンリストにないので作成しません");
         bones.RemoveAll(others.Contains);
+        usualBones.UnionWith(required.Where(name => !setup.Refused.Contains(name)).Select(name => objects.GetValueOrDefault(name)).OfType<Transform>());
+        usualBones.ExceptWith(bones.Select(bone => objects[bone.GetBoneName()]));
 
         string? FindBoneFault(SpringBoneSerializer bone) =>
             bone.GetBoneName() is var name && name == "" ? "名前が指定されていない基点オブジェクトがあります"
@@ -73,7 +77,7 @@ sealed class DynamicsImport
     /// <returns>False when no row is good for anything: then nothing changes.</returns>
     public bool Build()
     {
-        if (colliders.Count + bones.Count + settings.Count == 0) return false;
+        if (colliders.Count + bones.Count + usualBones.Count + settings.Count == 0) return false;
         BuildColliders();
         // Bones are made ready in the pose that they have without springs.
         foreach (var bone in root.FindAll<SpringBone>(inactive: true)) bone.LayToRest();
@@ -97,10 +101,8 @@ sealed class DynamicsImport
         foreach (var pivot in pivots) pivot.Place(objects, skinBones);
         var present = colliderRoot.FindAll<SpringCollider>(inactive: true);
         var built = bones.Select(bone => bone.Build(objects, present)).ToHashSet();
+        built.UnionWith(usualBones.Select(place => SpringBoneSetup.Renew(place, root)));
         if (built.Count == 0) return;
-        foreach (string name in import.RequiredBones ?? [])
-            if (!setup.Refused.Contains(name) && objects.TryGetValue(name, out var place) && !built.Any(bone => bone.Transform == place))
-                built.Add(SpringBoneSetup.Renew(place, root));
         RemoveOthers(root, built);
         if (isUpdate) return;
         foreach (var pivot in oldPivots.Except(Pivots()))

@@ -129,14 +129,15 @@ public sealed class SpringBoneSerializer
         if (marker != "" && bone.tailMarker == null) Log.Error($"ノードが見つかりません: {marker}");
         bone.pivotNode = objects[GetPivotName()];
         if (bone.pivotNode.Object.Get<SpringBonePivot>() != null) bone.pivotNode.Position = bone.Transform.Position;
-        bone.sphereColliders = Named<SpringSphereCollider>();
-        bone.capsuleColliders = Named<SpringCapsuleCollider>();
-        bone.panelColliders = Named<SpringPanelCollider>();
-        string[] missing = [.. GetColliderNames().Where(name => !colliders.Any(collider => collider.Object.Name == name))];
+        var byName = colliders.ToLookup(collider => SceneObjectUtil.RemoveNamespaceFromName(collider.Object.Name), StringComparer.OrdinalIgnoreCase);
+        SpringCollider[] named = [.. GetColliderNames().SelectMany(Find)];
+        bone.sphereColliders = [.. named.OfType<SpringSphereCollider>()];
+        bone.capsuleColliders = [.. named.OfType<SpringCapsuleCollider>()];
+        bone.panelColliders = [.. named.OfType<SpringPanelCollider>()];
+        string[] missing = [.. GetColliderNames().Where(name => !Find(name).Any())];
         if (missing.Length > 0) Log.Warning($"{GetBoneName()} : コライダーが見つかりません:\n{string.Join(' ', missing)}");
         return bone;
 
-        T[] Named<T>() where T : SpringCollider =>
-            [.. GetColliderNames().SelectMany(name => colliders.OfType<T>().Where(collider => collider.Object.Name == name))];
+        IEnumerable<SpringCollider> Find(string name) => byName[SceneObjectUtil.RemoveNamespaceFromName(name)];
     }
 }
