@@ -180,7 +180,7 @@ public static class SceneObjectUtil
     static ReadOnlySpan<char> Key(string name, SearchOption options) =>
         (options & SearchOption.IgnoreNamespace) != 0 ? name.AsSpan(name.LastIndexOf(':') + 1) : name;
 
-    static string NameOf(IMortal thing) => thing switch
+    internal static string NameOf(IMortal thing) => thing switch
     {
         Transform transform => transform.Name,
         Component component => component.Object.Name,

@@ -1,11 +1,48 @@
 using System.Collections;
+using System.Globalization;
 
 namespace Tavit.StringQueueExtensions;
 
-/// <summary>Writes what is authored of a thing into the cells of a row, and reads it back. Nodes are written as their names.</summary>
+/// <summary>
+/// Writes what is authored of a thing into the cells of a row, and reads it back. Objects, components and assets are written as their names.
+/// </summary>
 public static class AuthoredFields
 {
+    static readonly Dictionary<Type, Func<Queue<string>, object>> Readers = new()
+    {
+        [typeof(string)] = row => row.DequeueText(),
+        [typeof(bool)] = row => row.DequeueBool(),
+        [typeof(int)] = row => row.DequeueInt(),
+        [typeof(uint)] = row => uint.Parse(row.DequeueText(), CultureInfo.InvariantCulture),
+        [typeof(float)] = row => row.DequeueFloat(),
+        [typeof(double)] = row => double.Parse(row.DequeueText(), CultureInfo.InvariantCulture),
+        [typeof(Vector2)] = row => new Vector2(row.DequeueFloat(), row.DequeueFloat()),
+        [typeof(Vector3)] = row => row.DequeueVector3(),
+        [typeof(Vector4)] = row => row.DequeueQuaternion().AsVector4(),
+        [typeof(Quaternion)] = row => row.DequeueQuaternion(),
+        [typeof(Color)] = row => Color.FromVector(row.DequeueQuaternion().AsVector4()),
+    };
+
     static IEnumerable<AuthoredMember> FieldsOf(Type type) => AuthoredMember.Of(type).Where(member => member.Name != nameof(Component.Enabled));
+
+    /// <summary>What an array or list holds; null for everything else.</summary>
+    static Type? ItemType(Type type) => type.IsArray ? type.GetElementType()
+        : type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>) ? type.GetGenericArguments()[0] : null;
+
+    static bool IsReference(Type type) =>
+        type.IsAssignableTo(typeof(IMortal)) || type.IsAssignableTo(typeof(DataAsset)) || type.IsClass && AuthoredMember.Of(type).Length == 0;
+
+    static string NameOf(object? value) => value switch
+    {
+        IMortal thing => thing.IsAlive ? SceneObjectUtil.NameOf(thing) : "",
+        DataAsset asset => asset.Name,
+        Texture texture => texture.Name,
+        Material material => material.Name,
+        Mesh mesh => mesh.Name,
+        Shader shader => shader.Name,
+        AnimationClip clip => clip.Name,
+        _ => "",
+    };
 
     public static CSVBuilder AppendFields(this CSVBuilder row, object owner)
     {
@@ -15,41 +52,47 @@ public static class AuthoredFields
 
     static void AppendValue(CSVBuilder row, object? value, Type type)
     {
-        if (type.IsArray)
+        if (ItemType(type) is { } itemType)
         {
             object[] present = [.. ((IEnumerable?)value ?? Array.Empty<object>()).OfType<object>()];
             row.Append((object)present.Length);
-            foreach (object item in present) AppendValue(row, item, type.GetElementType()!);
+            foreach (object item in present) AppendValue(row, item, itemType);
         }
-        else if (type == typeof(Transform)) row.Append((value as Transform).Alive()?.Name);
         else if (type == typeof(string)) row.Append((string?)value);
-        else if (type.IsValueType) row.Append(value!);
-        else row.AppendFields(value!);
+        else if (IsReference(type)) row.Append(NameOf(value));
+        else if (type.IsEnum || Readers.ContainsKey(type)) row.Append(value!);
+        else row.AppendFields(value ?? Activator.CreateInstance(type)!);
     }
 
     /// <param name="objects">Nodes by their names.</param>
     /// <returns>The same thing.</returns>
     public static object DequeueFields(this Queue<string> queue, object owner, IReadOnlyDictionary<string, Transform> objects)
     {
-        foreach (var field in FieldsOf(owner.GetType())) field.Set(owner, DequeueValue(queue, field.Type, objects));
+        foreach (var field in FieldsOf(owner.GetType()))
+        {
+            object? value = DequeueValue(queue, field.Type, objects);
+            // Nothing finds an asset by its name alone: the usual one stays.
+            if (value != null || field.Type.IsAssignableTo(typeof(IMortal))) field.Set(owner, value);
+        }
         return owner;
     }
 
     static object? DequeueValue(Queue<string> queue, Type type, IReadOnlyDictionary<string, Transform> objects)
     {
-        if (type == typeof(Transform)) return objects.GetValueOrDefault(queue.DequeueText());
-        if (type == typeof(string)) return queue.DequeueText();
-        if (type == typeof(bool)) return queue.DequeueBool();
-        if (type == typeof(int)) return queue.DequeueInt();
-        if (type == typeof(float)) return queue.DequeueFloat();
-        if (type == typeof(Vector3)) return queue.DequeueVector3();
+        if (Readers.TryGetValue(type, out var read)) return read(queue);
         if (type.IsEnum)
             return Enum.TryParse(type, queue.DequeueText(), ignoreCase: true, out object? value) ? value
                 : throw new FormatException($"There is no such {type.Name}.");
-        if (!type.IsArray) return queue.DequeueFields(Activator.CreateInstance(type)!, objects);
-        var items = new ArrayList();
-        for (int left = queue.DequeueInt(); left > 0; left--) items.Add(DequeueValue(queue, type.GetElementType()!, objects));
-        return items.ToArray(type.GetElementType()!);
+        if (ItemType(type) is { } itemType)
+        {
+            var items = new ArrayList();
+            for (int left = queue.DequeueInt(); left > 0; left--) items.Add(DequeueValue(queue, itemType, objects));
+            var array = items.ToArray(itemType);
+            return type.IsArray ? array : Activator.CreateInstance(type, array);
+        }
+        if (!IsReference(type)) return queue.DequeueFields(Activator.CreateInstance(type)!, objects);
+        var place = objects.GetValueOrDefault(queue.DequeueText());
+        return type == typeof(Transform) ? place : type == typeof(SceneObject) ? place?.Object : place?.Object.Components.FirstOrDefault(type.IsInstanceOfType);
     }
 
     /// <summary>Adds a component with the row's values. Nodes are looked for below its object.</summary>
@@ -61,7 +104,7 @@ public static class AuthoredFields
         {
             return (Component)queue.DequeueFields(component, SceneObjectUtil.BuildNameToObjectMap(owner.AllTransforms()));
         }
-        catch (FormatException e)
+        catch (Exception e) when (e is FormatException or OverflowException)
         {
             Log.Error($"Error dequeuing fields for {type}\n\n{e.Message}");
             component.DestroyNow();

@@ -43,6 +43,31 @@ public class HierarchyTests : WorldTest
     }
 
     [Fact]
+    public void An_object_stands_in_a_row_with_all_that_it_carries()
+    {
+        SceneObject lamp = new("lamp"), copy = new("lamp");
+        lamp.Add<MeshRenderer>().Materials = [new(Shader.Find("Sprite"), "glass")];
+        lamp.Add<SpringSphereCollider>().linkedRenderer = lamp.Get<MeshRenderer>();
+        lamp.Add<SpringCapsuleCollider>().radius = .00002f;
+        lamp.Add<SceneLight>().Color = new(1, .5f, 0, .25f);
+        string row = new CSVBuilder('\t').Append((object)lamp).ToString();
+        Assert.Contains("\tglass\t", row);
+        Assert.Contains("\t0.00002\t", row);
+
+        var cells = TextRecordParsing.ParseRecordsFromText(row, commentPrefixes: [""]).Single().ToQueue();
+        Assert.Equal(("lamp", 4), (cells.DequeueText(), cells.DequeueInt()));
+        foreach (var component in lamp.Components)
+        {
+            Assert.Equal(component.GetType().FullName, cells.DequeueText());
+            cells.DequeueComponent(component.GetType(), copy);
+        }
+        Assert.Empty(cells);
+        Assert.Equal(copy.Get<MeshRenderer>(), copy.Get<SpringSphereCollider>()!.linkedRenderer);
+        Assert.Null(copy.Get<SpringCapsuleCollider>()!.linkedRenderer);
+        Assert.Equal(new(1, .5f, 0, .25f), copy.Get<SceneLight>()!.Color);
+    }
+
+    [Fact]
     public void Assets_come_from_maps_first_and_through_any_path_to_the_resources()
     {
         var map = new GameAssetMap();
