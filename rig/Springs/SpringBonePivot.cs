@@ -5,3 +5,6 @@ public sealed class SpringBonePivot : Component;
 
 /// <summary>Marks an object that only the set-up of springs needs.</summary>
 public sealed class DynamicsNull : Component;
+
+/// <summary>Marks an object for the tools that set springs up; nothing else heeds it.</summary>
+public sealed class SpringBoneEditorToken : Component;
