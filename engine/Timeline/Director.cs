@@ -9,8 +9,11 @@ public enum DirectorWrap { Hold = 0, Loop = 1, None = 2 }
 [Runs(Animation = AnimationOrder.Timelines)]
 public sealed class Director : Component
 {
-    /// <summary>A step back of at most this much is a correction of the clock, not a jump: no signal fires twice for it.</summary>
-    const double Correction = .5;
+    /// <summary>
+    /// Setting the time further than this is a jump. Less forwards is time that has passed; less back is a correction of the clock, for which no
+    /// signal fires twice.
+    /// </summary>
+    const double LongestStep = .5;
 
     [Authored] TimelineAsset? asset;
     [Authored] DirectorWrap wrap;
@@ -20,7 +23,7 @@ public sealed class Director : Component
     readonly List<Director> followers = [];
     Director? leader;
     TimelineGraph? graph;
-    double time, firedUpTo = double.NegativeInfinity;
+    double time, shown = double.NegativeInfinity, firedUpTo = double.NegativeInfinity;
 
     /// <summary>Replacing it while playing begins the new one at the same time.</summary>
     public TimelineAsset? Asset
@@ -58,7 +61,7 @@ public sealed class Director : Component
         get => time;
         set
         {
-            bool isCorrection = value <= time && time - value <= Correction;
+            bool isCorrection = value <= time && time - value <= LongestStep;
             if (!isCorrection) firedUpTo = value > 0 ? Math.BitDecrement(value) : double.NegativeInfinity;
             time = value;
             foreach (var follower in followers) follower.Time = value;
@@ -121,7 +124,8 @@ public sealed class Director : Component
     /// <summary>Shows the present time once. Signals stay silent.</summary>
     public void Evaluate()
     {
-        Evaluate(0, isPlaying: false);
+        double passed = time - shown;
+        Evaluate(Math.Abs(passed) <= LongestStep ? (float)passed : 0, isPlaying: false);
         foreach (var follower in followers) follower.Evaluate();
     }
 
@@ -180,6 +184,7 @@ public sealed class Director : Component
     {
         if (asset == null) return;
         graph ??= new(this, asset);
+        shown = time;
         // Clips end just before their end, but a director that holds its last moment still shows them.
         graph.Evaluate(IsHeld ? Math.BitDecrement(Duration) : time, delta, isPlaying);
         if (!isPlaying)

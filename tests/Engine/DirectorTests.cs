@@ -112,6 +112,32 @@ public sealed class DirectorTests : WorldTest
         Assert.Equal(1.2, director.Time);
     }
 
+    public sealed class PassingTrack : Track
+    {
+        public List<float> Passed { get; } = [];
+
+        protected override MixerBehaviour CreateMixer() => new Witness(Passed);
+
+        sealed class Witness(List<float> passed) : MixerBehaviour
+        {
+            protected override void OnFrame(in TimelineFrame frame) => passed.Add(frame.Delta);
+        }
+    }
+
+    /// <summary>So the fog of a song drifts, although its page says in each frame which second is heard.</summary>
+    [Fact]
+    public void Time_passes_also_when_somebody_sets_it_but_not_with_a_jump()
+    {
+        var track = timeline.Add<PassingTrack>("time");
+        (director.PlaysOnLoad, director.Asset) = (false, timeline);
+        foreach (double time in new[] { 7, 7.25, 7.25, 7.125, 2, 2.5 })
+        {
+            director.Time = time;
+            director.Evaluate();
+        }
+        Assert.Equal([0, .25f, 0, -.125f, 0, .5f], track.Passed);
+    }
+
     [Theory]
     [InlineData(DirectorWrap.Hold, "+a", 1, DirectorState.Playing)]
     [InlineData(DirectorWrap.None, "+a -a", 0, DirectorState.Paused)]

@@ -58,10 +58,15 @@ sealed class Air : ShowPart
     {
         var track = new LiveAreaFogSettingTimelineTrack { Name = "Mist" };
         foreach (var cue in show.Cues)
-            track.Add(cue.Start, cue.Seconds, new LiveAreaFogSettingTimelineClip
-            {
-                SideViewZTestEnabled = true, SideViewSoftness = 2, BlendRate = show.IsEvening ? .5f : cue.Energy switch { 1 => .3f, 2 => .1f, _ => 0 },
-            });
+        {
+            float thickness = show.IsEvening ? .5f : cue.Energy switch { 1 => .3f, 2 => .1f, _ => 0 };
+            // With a clip of its own its drifting would begin anew.
+            if (track.Clips is [.., { Asset: LiveAreaFogSettingTimelineClip before } last] && before.BlendRate == thickness)
+                last.Duration = Math.Round(cue.End - last.Start, 4);
+            else
+                track.Add(cue.Start, cue.Seconds,
+                    new LiveAreaFogSettingTimelineClip { SideViewZTestEnabled = true, SideViewSoftness = 2, BlendRate = thickness });
+        }
         return track;
     }
 
