@@ -35,10 +35,12 @@ partial class GameDataUtil
     /// <summary>Lets every award be due.</summary>
     public static void DebugAllAward()
     {
-        var day = DateTime.MinValue;
+        const int More = 6;
         var trainers = MasterManager.Instance.Database.TrainerTable.All;
+        // Until yesterday: days in a row count only while the streak lasts.
+        var day = WallClock.Now.AddDays(-10 * GameConsts.MaxStampsPerCard * (trainers.Count + More));
         foreach (var trainer in trainers) AddTenCards(trainer.Id);
-        for (int i = 0; i < 6; i++) AddTenCards(i % trainers.Count + 1);
+        for (int i = 0; i < More; i++) AddTenCards(i % trainers.Count + 1);
 
         var counts = Data.TrainingData;
         Raise(counts.InstructorTrainingCount, 100);
