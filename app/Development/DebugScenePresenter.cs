@@ -14,6 +14,7 @@ public sealed class DebugScenePresenter : RootPresenter
     {
         RecordAside.Keep();
         var view = await InstantiateViewAsync<DebugSceneView>() ?? throw new AssetLoadFailedException("The developer's scene has no view.");
+        SubscribeRootViewEvents();
         view.Show(DebugRows.All, KeyOf);
         Disposables.Add(Disposable.Create(DebugDialogs.StopSound));
         SubscribeEventToTask(view.RunEvent, wish => Run(view, wish.Row, wish.Typed));
