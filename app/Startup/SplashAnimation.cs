@@ -19,8 +19,37 @@ public sealed class SplashEntry : Component
     [Authored] public float ImportantSeconds;
     /// <summary>Plays the splash's sound with this picture.</summary>
     [Authored] public bool Audio;
+    /// <summary>Names a film that ships with the game. The screen shows it in place of its own picture; it stands still during the fades.</summary>
+    [Authored] public string Film = "";
+    /// <summary>Only a film needs it.</summary>
+    [Authored] Image? _screen;
+
+    PictureFilm? film;
+    int round = -1;
 
     public float Alpha { set => Object.GetOrAdd<Group>().Alpha = value; }
+
+    protected override void OnCreated()
+    {
+        if (Resources.Load<byte[]>(Film) is not { } file) return;
+        film = new(file, Film);
+        film.Show(0);
+        _screen!.Texture = film.Texture;
+    }
+
+    /// <summary>Goes to a second of it. A film that is over by then begins anew.</summary>
+    /// <returns>Whether it has begun since the last call.</returns>
+    public bool Play(float time)
+    {
+        int before = round;
+        (round, int picture) = film == null ? (0, 0) : Math.DivRem((int)(time * PictureFilm.Framerate), film.Count);
+        film?.Show(picture);
+        return round != before;
+    }
+
+    public void ShowLastPicture() => film?.Show(film.Count - 1);
+
+    protected override void OnDestroyed() => film?.Dispose();
 }
 
 /// <summary>Shows the splash's pictures one after the other and then loads the next scene in place of this one.</summary>
@@ -31,7 +60,7 @@ public sealed class SplashAnimation : Component
     [Authored] Graphic _background = null!;
     SplashSetting setting = null!;
     SplashEntry[] entries = [];
-    int step, heard = -1;
+    int step;
     float time;
     /// <summary>Kept until the next scene uses them.</summary>
     Task<object>[] coming = [];
@@ -85,12 +114,11 @@ public sealed class SplashAnimation : Component
         if (!entry.Important && t >= entry.ImportantSeconds && Input.WasPressed)
         {
             time += entry.Duration - t;
+            entry.ShowLastPicture();
             return;
         }
         entry.Alpha = 1;
         _background.Color = entry.Background;
-        if (!entry.Audio || heard == step) return;
-        heard = step;
-        OneshotSeManager.Instance.PlaySplashSE().Forget();
+        if (entry.Play(t) && entry.Audio) OneshotSeManager.Instance.PlaySplashSE().Forget();
     }
 }

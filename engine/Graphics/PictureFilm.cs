@@ -9,6 +9,9 @@ namespace Engine;
 /// </summary>
 public sealed class PictureFilm : IDisposable
 {
+    /// <summary>Pictures a second, where nobody says otherwise.</summary>
+    public const int Framerate = 24;
+
     readonly AssetPack pack;
     readonly Texture texture;
     readonly byte[][] buffers;

@@ -53,7 +53,7 @@ public static class LiveMockActivator
             LiveFullMovie = spp.MovieAssetCode == "" ? null : new()
             {
                 AssetCode = spp.MovieAssetCode, StartFrame = FindSectionStart(song, choice), Duration = song.SPPEndedAt - song.SPPBeganAt,
-                Framerate = ShowFilmSetting.Framerate, AspectRatio = 16f / 9,
+                Framerate = PictureFilm.Framerate, AspectRatio = 16f / 9,
             },
         },
         SppMotionProps = Props(choice.LiveSPPMotionPropAssets),

@@ -10,7 +10,6 @@ namespace DALU2.Live;
 public sealed class ShowFilmSetting : SettingBehaviour<UvAnimationSetting>
 {
     public const string TrackName = "Film";
-    public const int Framerate = 24;
 
     [Authored] UvAnimationSetting _setting = new();
 
@@ -35,7 +34,7 @@ public sealed class ShowFilmSetting : SettingBehaviour<UvAnimationSetting>
             // The next one comes while there is time.
             if (clip.DisplayName != wanted) Fetch(clip.DisplayName).Forget();
             if (film == null || !clip.Contains(time)) return;
-            film.Show((int)(clip.ToLocalTime(time) * Framerate));
+            film.Show((int)(clip.ToLocalTime(time) * PictureFilm.Framerate));
             (isShown, _setting.Texture) = (true, film.Texture);
             return;
         }

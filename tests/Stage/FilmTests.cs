@@ -27,16 +27,21 @@ public sealed class FilmTests : GraphicsTest, IDisposable
     }
 
     /// <summary>Each picture is as bright as its number.</summary>
-    void Publish()
+    internal static byte[] Film(int first, int count)
     {
         var film = new AssetPack();
-        PictureFilm.Pack(film, Enumerable.Range(0, Pictures).Select(i =>
+        PictureFilm.Pack(film, Enumerable.Range(first, count).Select(i =>
         {
             using var picture = new SKBitmap(4, 4);
             picture.Erase(new((byte)i, (byte)i, (byte)i));
             return picture.ToPng();
         }));
-        byte[] file = film.ToBytes();
+        return film.ToBytes();
+    }
+
+    void Publish()
+    {
+        byte[] file = Film(0, Pictures);
         Write($"{MovieResourceManager.FileOf("test")}.1", file);
         var catalog = new RawAssetCatalog
         {
@@ -70,7 +75,7 @@ public sealed class FilmTests : GraphicsTest, IDisposable
     /// <summary>The number of the picture that is seen; none while it is the stage.</summary>
     int? Seen() => stage.FullMovie!.Object.Active ? Brightness(stage.FullMovie.Texture!) : null;
 
-    static int Brightness(Texture film)
+    internal static int Brightness(Texture film)
     {
         using var copy = new RenderTexture(4, 4, TextureFormat.Color);
         Drawing.Copy(film, copy);

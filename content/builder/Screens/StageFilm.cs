@@ -10,7 +10,7 @@ namespace Content.Screens;
 static class StageFilm
 {
     public const string Arrival = "arrival", Fireworks = "fireworks";
-    public const int Framerate = DALU2.Live.ShowFilmSetting.Framerate, Pictures = 6 * Framerate;
+    public const int Framerate = PictureFilm.Framerate, Pictures = 6 * Framerate;
     const int Width = 640, Height = 360;
     const float FieldOfView = 31, Near = .3f, LaneWidth = 1.22f;
 
