@@ -22,6 +22,7 @@ public sealed class RowCheck
         check.MotionsExist();
         check.TextsFit();
         check.EveryoneHasHisWords();
+        check.CompanionsHaveTheirPlace();
         check.EveryMenuCanBeFilled();
         check.AwardsCanBeEarned();
         check.ShopIsFair();
@@ -121,6 +122,14 @@ public sealed class RowCheck
             foreach (var type in ofTrainers) Talks(trainer, type, trainer.CharacterId);
 
         void Talks(object row, TalkType type, long id) => Require(talks.Contains((type, id)), row, $"there is no talk {(int)type} of instructor {id}");
+    }
+
+    /// <summary>The choice shows four, and only these have signs and a stamp of their own.</summary>
+    void CompanionsHaveTheirPlace()
+    {
+        foreach (var trainer in rows.Trainers)
+            Require(trainer.Id is >= GameConsts.TrainerId_Belmor and <= GameConsts.TrainerId_Kelda, trainer,
+                $"the game has room for the companions {GameConsts.TrainerId_Belmor} to {GameConsts.TrainerId_Kelda}, not for {trainer.Id}");
     }
 
     /// <summary>
