@@ -18,9 +18,9 @@ public sealed class SpringBoneJobManager : Component
     [Authored] public float minSimulationFrameRate = 45;
 
     readonly Crew crew;
-    float timeStep, velocityScale, lastTimeStep = TimeStepper.DefaultStep;
+    float timeStep;
 
-    public SpringBoneJobManager() => crew = new(i => springManagers[i].Simulate(timeStep, velocityScale));
+    public SpringBoneJobManager() => crew = new(i => springManagers[i].Simulate(timeStep));
 
     public static bool IsInCharge => instance is { IsActive: true };
 
@@ -45,8 +45,6 @@ public sealed class SpringBoneJobManager : Component
     {
         if (instance != this || springManagers.Count == 0) return;
         timeStep = MathF.Min(timeStepper.ComputeTimeStep(), 1 / minSimulationFrameRate);
-        velocityScale = timeStep / lastTimeStep;
-        if (timeStep > 0) lastTimeStep = timeStep;
 
         // Places are worked out when they are asked for. What several characters will ask for has to be known before they part.
         foreach (var manager in springManagers) manager.RecordRootMovement();

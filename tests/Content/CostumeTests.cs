@@ -171,6 +171,8 @@ public sealed class CostumeTests : CastTest
                 // A reset waits until a paused man goes on.
                 men[1].Get<SpringManager>()!.isPaused = frame is >= 38 and < 45;
                 if (frame == 40) men[1].Get<SpringManager>()!.ResetToAnimationThisFrame(5);
+                // Time stands still for a while.
+                for (int i = 0; frame == 30 && i < 100; i++) Loop.Step(0);
                 Loop.Step(1f / 60);
             }
             Vector3[] tips = [.. men.SelectMany(Tips)];
