@@ -24,7 +24,7 @@ public sealed class TalkModel(Talk talk, PresenterLocator? overrideFinishLocator
     public TalkParagraph? PlayingParagraph { get; private set; }
 
     /// <summary>The row that the talk has got to; none before the first and after the last.</summary>
-    public TalkParagraph? CurrentParagraph => TalkParagraphs.ElementAtOrDefault(CurrentCommandIndex);
+    public TalkParagraph? CurrentParagraph { get; private set; }
 
     public bool IsFinished => CurrentCommandIndex >= TalkParagraphs.Count;
 
@@ -38,13 +38,13 @@ public sealed class TalkModel(Talk talk, PresenterLocator? overrideFinishLocator
     public void Reload(Talk other)
     {
         (Talk, TalkParagraphs) = (other, RowsOf(other));
-        (CurrentCommandIndex, PlayingParagraph) = (-1, null);
+        (CurrentCommandIndex, CurrentParagraph, PlayingParagraph) = (-1, null, null);
     }
 
     public void SetCurrentCommandIndex(int index)
     {
         CurrentCommandIndex = index;
-        PlayingParagraph = CurrentParagraph;
+        PlayingParagraph = CurrentParagraph = TalkParagraphs.ElementAtOrDefault(index);
     }
 
     public void NextCurrentCommandIndex() => SetCurrentCommandIndex(CurrentCommandIndex + 1);
@@ -52,7 +52,7 @@ public sealed class TalkModel(Talk talk, PresenterLocator? overrideFinishLocator
     /// <summary>The row's message is complete.</summary>
     public void CompleteParagraph() => PlayingParagraph = null;
 
-    /// <summary>Lets the talk begin with a certain row; from the start when it has none of that id.</summary>
+    /// <summary>Lets the talk begin with a certain row, whatever hangs on the one before; from the start when it has none of that id.</summary>
     public void DebugSetCurrentCommandIndex(long paragraphId) =>
         CurrentCommandIndex = Math.Max(TalkParagraphs.ToList().FindIndex(row => row.Id == paragraphId), 0) - 1;
 
