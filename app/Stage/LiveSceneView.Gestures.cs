@@ -57,9 +57,12 @@ partial class LiveSceneView
         if (moved.Count == 0)
             foreach (var thing in heldThings) thing.Alive()?.Play(PutAway, PutAwaySeconds, layer: 1);
         heldThings = [.. animators.Values];
-        Play(CurrentCharacterAnimator!, clips, callback, pauseAfterPlay);
+        bool goesOn = callback == null;
+        var gesture = Play(CurrentCharacterAnimator!, clips, goesOn, pauseAfterPlay);
+        if (!goesOn) gesture.Ended = callback;
+        // What he holds rests when he does.
         foreach (var (animation, prop) in moved)
-            Play(animators[prop.Id], talkAnimations.GetTalkPropAnimationModel(animation.Id)!, null, pauseAfterPlay);
+            Play(animators[prop.Id], talkAnimations.GetTalkPropAnimationModel(animation.Id)!, goesOn, pauseAfterPlay);
     }
 
     /// <summary>A gesture is on its way to its end; neither a loop nor a held last pose counts.</summary>
@@ -79,7 +82,7 @@ partial class LiveSceneView
         await Frames.Until(() => state.NormalizedTime >= 1 || animator.Alive()?.Current != state);
     }
 
-    static void Play(Animator animator, GestureClips clips, Action? callback, bool pauseAfterPlay)
+    static ClipState Play(Animator animator, GestureClips clips, bool goesOn, bool pauseAfterPlay)
     {
         var state = animator.Play(clips.StartAnimationClip!, pauseAfterPlay ? 0 : 1);
         if (pauseAfterPlay)
@@ -88,9 +91,9 @@ partial class LiveSceneView
             // A new instructor is not animated before the next frame, but seen in this one.
             animator.Apply();
         }
-        else if (callback != null) state.Ended = callback;
         // A gesture may be shorter than its way in; the loop then takes over the rest of that way.
-        else if (clips.LoopAnimationClip is { } loop) state.Ended = () => animator.Play(loop, 1 - state.Weight);
+        else if (goesOn && clips.LoopAnimationClip is { } loop) state.Ended = () => animator.Play(loop, 1 - state.Weight);
+        return state;
     }
 
     static IEnumerable<(TalkPropAnimation Animation, Prop Prop)> PropsOf(TalkAnimation talkAnimation)

@@ -52,7 +52,7 @@ public abstract class SmallStage : SmallGame
         Ship(new(
             new TalkAnimationTable([.. Motions.Select((m, i) => new TalkAnimation(i + 1, m, m, m == "wave", m, $"small/{m}"))]),
             new PropTable([new(1, "ball", "small/ball")]),
-            new TalkPropAnimationTable([new(1, 2, 1, false, "wave", "small/ball/wave")])));
+            new TalkPropAnimationTable([new(1, 2, 1, true, "wave", "small/ball/wave")])));
         Content.AddViews();
         var picture = new AssetPack();
         picture.AddMarkup("Live/DefaultLiveScene/Templates/StagePicture", Picture);
@@ -60,7 +60,8 @@ public abstract class SmallStage : SmallGame
         SmallHost.Instance.Offer(
             ("small/usual", Man(1, 1)), ("small/small", Man(.92f, 1.1f)), ("small/tall", Man(1.2f, 1)),
             ("small/nod_1", Clip("nod")), ("small/wave_1", Clip("wave")), ("small/wave_2", Clip("waving", loop: true)),
-            ("small/ball", new Template("<Object name='Ball'><Animator /><Object name='GodNull' /></Object>", "ball")), ("small/ball/wave_1", Clip("ball")));
+            ("small/ball", new Template("<Object name='Ball'><Animator /><Object name='GodNull' /></Object>", "ball")), ("small/ball/wave_1", Clip("ball")),
+            ("small/ball/wave_2", Clip("rolling", loop: true)));
         var loading = LiveSceneView.LoadAsync();
         Assert.True(loading.IsCompletedSuccessfully, $"{loading.Exception}");
         stage = loading.Result;

@@ -67,23 +67,25 @@ public sealed class StageTests : SmallStage
         Assert.True(stage.IsMotionPlaying);
         Run(2);
         Assert.Equal((1, "wave", false), (ends, stage.CurrentCharacterAnimator!.Current!.Clip.Name, stage.IsMotionPlaying));
+        Assert.Equal("ball", Ball().Animator.Current!.Clip.Name);
         stage.PlayTalkAnimation("wave", null, pauseAfterPlay: false);
         Run(2);
         Assert.Equal(("waving", false), (stage.CurrentCharacterAnimator.Current!.Clip.Name, stage.IsMotionPlaying));
-        var ball = LiveTimelineManager.Instance.CurrentTimelineBranch!.PropManager.GetPropViewFromAll(0)!;
-        Assert.Equal("ball", ball.Animator.Current!.Clip.Name);
+        Assert.Equal("rolling", Ball().Animator.Current!.Clip.Name);
         // Asked for the same again, he goes on with what he has; with another gesture he puts it away, also when that leads to the training.
         Assert.True(await stage.LoadTalkAnimation("nod"));
         foreach (var next in (Action[])[() => stage.PlayTalkAnimation("nod", null, pauseAfterPlay: false), () => stage.PlayTrainingStartAnimation("nod").Forget()])
         {
             stage.PlayTalkAnimation("wave", null, pauseAfterPlay: false);
-            var held = LiveTimelineManager.Instance.CurrentTimelineBranch!.PropManager.GetPropViewFromAll(0)!.Animator.Transform.Find("GodNull")!;
+            var held = Ball().Animator.Transform.Find("GodNull")!;
             Run(.1);
             Assert.Equal(Vector3.One, held.LocalScale);
             next();
             Run(.3);
             Assert.Equal(Vector3.Zero, held.LocalScale);
         }
+
+        static DALU2.Live.PropView Ball() => LiveTimelineManager.Instance.CurrentTimelineBranch!.PropManager.GetPropViewFromAll(0)!;
     }
 
     [Fact]
