@@ -29,7 +29,7 @@ public sealed class GlobalDialogPresenter : DialogPresenter<GlobalDialogView>
         return dialog.result;
     }
 
-    public static Task<int> ShowModalAsync(string text) => ShowModalAsync(text, "", [GlobalDialogButton.No("閉じる")]);
+    public static Task<int> ShowModalAsync(string text) => ShowModalAsync(text, "", [GlobalDialogButton.No("閉じる")], closesBeside: true);
 
     public static async Task<GlobalDialogPresenter> LoadAsync(string text, string title, string[]? cautions, GlobalDialogButton[] dialogButtons)
     {
