@@ -26,8 +26,7 @@ public sealed class GlobalMenuPresenter : AudibleDialogPresenter<GlobalMenuView>
     protected override async Task OnClose()
     {
         await base.OnClose();
-        // Before it stands, nothing closes it.
-        if (!View.IsAppearing) changeSettingSubject.OnCompleted();
+        changeSettingSubject.OnCompleted();
     }
 
     async Task OnSetting()

@@ -14,6 +14,8 @@ public abstract class ModalView : View
     /// <summary>Given when the view is shown.</summary>
     public abstract LayerDepth DepthLowerBound { set; }
 
-    /// <summary>Its buttons take no press yet: whoever presses now meant what was there before.</summary>
+    /// <summary>Nothing in it takes a press yet: whoever presses now meant what was there before.</summary>
     public bool IsAppearing { get; internal set; }
+
+    internal static bool TakesPresses(SceneObject part) => part.FindAbove<ModalView>() is not { IsAppearing: true };
 }

@@ -41,7 +41,7 @@ public class ButtonView : View, IPointerDown, IPointerUp, IPointerClick, IPointe
         }
     }
 
-    bool TakesPresses => _isInteractable && Object.FindAbove<ModalView>() is not { IsAppearing: true };
+    bool TakesPresses => _isInteractable && ModalView.TakesPresses(Object);
 
     protected override void OnCreated()
     {

@@ -9,5 +9,8 @@ public sealed class PointerTrigger : Component, IPointerDown
 
     public Observable<Unit> PointerDownEvent => pointerDownSubject;
 
-    public void OnPointerDown(PointerEvent e) => pointerDownSubject.OnNext(Unit.Default);
+    public void OnPointerDown(PointerEvent e)
+    {
+        if (ModalView.TakesPresses(Object)) pointerDownSubject.OnNext(Unit.Default);
+    }
 }

@@ -55,6 +55,19 @@ public sealed class DialogTests : TappedGame
         Assert.Equal(["settings", "settings", "end"], heard);
     }
 
+    [Fact]
+    public void A_click_beside_the_menu_counts_once_the_menu_stands()
+    {
+        int clicks = 0;
+        using var counting = Open(GlobalMenuPresenter.LoadAsync(), seconds: 0).View.CloseEvent.Subscribe(_ => clicks++);
+        Touch(new Vector2(20, 20));
+        Assert.Equal((0, false), (clicks, IsClosed));
+        Pass();
+        Touch(new Vector2(20, 20));
+        Pass();
+        Assert.Equal((1, true), (clicks, IsClosed));
+    }
+
     [Theory]
     [InlineData("Decide", .2f, .2f)]
     [InlineData("Cancel", .2f, .25f)]
