@@ -146,11 +146,11 @@ public sealed class CameraScreenSetting : LayerSetting
     [Authored] public Vector2 TrackingTargetPosition;
     [Authored] public float TrackingTargetScale = .5f;
 
-    /// <summary>The same picture by another camera; this one stays as it is.</summary>
-    public CameraScreenSetting WithCamera(int index)
+    /// <summary>The same picture by another camera, for a screen of another shape; this one stays as it is.</summary>
+    public CameraScreenSetting With(int camera, float aspect)
     {
         var copy = (CameraScreenSetting)MemberwiseClone();
-        copy.CameraIndex = index;
+        (copy.CameraIndex, copy.TargetAspectRatio) = (camera, aspect);
         return copy;
     }
 

@@ -25,7 +25,7 @@ public sealed class OlderScreens : ClipsExhibit
         <LiveColorViewSetting on="Outside" Intensity="2" />
         <LiveScreenBrightness on="Power" Brightnesses="0.1" />
         <LiveCameraScreenSetting on="Camera" CameraSourceType="MainCamera" IsLightMapEnabled="true" LightMapBlendRate="0.3">
-          <Camera Scale="1.5" TargetAspectRatio="1.5" />
+          <Camera Scale="1.5" />
         </LiveCameraScreenSetting>
         <LiveUvAnimationTexture on="Camera"> <Setting Texture="Screens/Titles/15" Rotation="20" Scale="0.8, 0.8" AngularVelocity="30" /> </LiveUvAnimationTexture>
         <LiveUvAnimationTexture on="Floor"> <Setting Texture="live_select/square1/live_select_square1_17" /> </LiveUvAnimationTexture>

@@ -27,4 +27,17 @@ public sealed class PlacesTests : GraphicsTest
             Assert.True(sign.Transform.LocalScale.X > 0);
         }
     }
+
+    [Fact]
+    public void A_wide_screen_shows_the_whole_width_of_the_stage()
+    {
+        Content.ShipBuilt();
+        Loop.Wait(Vemlo.LiveSceneView.LoadAsync());
+        var screen = new Template(
+            """<Object id="screen"> <MeshRenderer /> <LiveCameraScreenView _shader="Stage/Wall" _renderer="#screen" _aspect="3" /> </Object>""", "screen").Instantiate();
+        screen.Get<LiveCameraScreenView>()!.SetCamera(LiveCameraScreenSourceType.MainCamera, new() { IsTrackingEnabled = false });
+        var place = screen.Get<CameraScreenLayer>()!.GetPicture().Place;
+        Assert.Equal(1, place.M11, 1e-4f);
+        Assert.Equal(LiveMainCameraEffect.Instance!.Aspect / 3, place.M22, 1e-4f);
+    }
 }

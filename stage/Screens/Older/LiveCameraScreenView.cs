@@ -40,12 +40,13 @@ public sealed class LiveCameraScreenView : LiveScreenViewBase
         source = default;
     }
 
-    /// <param name="setting">The type says which camera is seen, whatever number stands there.</param>
+    /// <param name="setting">The type says which camera is seen and the screen knows its own shape, whatever stands there.</param>
     public void SetCamera(LiveCameraScreenSourceType type, CameraScreenSetting setting)
     {
         if (source == (type, setting)) return;
         source = (type, setting);
-        camera.Set(setting.WithCamera(type switch { LiveCameraScreenSourceType.None => -1, LiveCameraScreenSourceType.MainCamera => 0, _ => 1 }));
+        int number = type switch { LiveCameraScreenSourceType.None => -1, LiveCameraScreenSourceType.MainCamera => 0, _ => 1 };
+        camera.Set(setting.With(number, _aspect));
     }
 
     public void SetLightMap(bool isEnabled, float least, float most)

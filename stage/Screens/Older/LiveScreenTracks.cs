@@ -66,7 +66,7 @@ public sealed class LiveCameraScreenSettingTimelineClip : TellingClip<LiveCamera
     [Authored] public bool IsLightMapEnabled;
     [Authored] public float MinLightMapBlendRate, LightMapBlendRate = 1;
     [Authored] public LiveCameraScreenSourceType CameraSourceType;
-    /// <summary>The number of its camera is that of the type.</summary>
+    /// <summary>The number of its camera is that of the type, its shape that of the screen.</summary>
     [Authored] public CameraScreenSetting Camera = new();
 
     protected override void Tell(LiveCameraScreenView target, in TimelineFrame frame)
