@@ -49,11 +49,12 @@ public sealed class CameraScreenLayer : ScreenLayer<CameraScreenSetting>
             * LayerPlace.Scale(.5f / source, .5f) * LayerPlace.Move(new(.5f));
     }
 
-    /// <summary>What is shown was drawn a frame ago, and so was the performer's place.</summary>
+    /// <summary>What is shown was drawn a frame ago, and so was the performer's place. A layer that showed nothing then takes his place now.</summary>
     void Follow()
     {
         if (frame == Time.Frame) return;
-        (frame, shown, measured) = (Time.Frame, measured, SubCamera == null && Setting!.IsTrackingEnabled ? Measure(Setting) : null);
+        var now = SubCamera == null && Setting!.IsTrackingEnabled ? Measure(Setting) : null;
+        (frame, shown, measured) = (Time.Frame, frame == Time.Frame - 1 ? measured : now, now);
     }
 
     static Tracking? Measure(CameraScreenSetting setting)

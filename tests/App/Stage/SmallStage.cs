@@ -22,9 +22,9 @@ public abstract class SmallStage : SmallGame
 
     /// <summary>The cameras, without the stadium that they see.</summary>
     const string Picture = """
-        <Object name="StagePicture">
+        <Object id="picture" name="StagePicture">
           <LiveMainCameraEffect _spaceEffect="#effects" _bloomEffect="#effects" _opaqueCamera="#opaque" _transparentCamera="#opaque" />
-          <LiveCameraManager /> <PictureWatch />
+          <LiveCameraManager _mainCameraEffect="#picture" /> <PictureWatch />
           <StageLooks _bloom="#effects" _softStage="#effects" _floorShadow="#effects">
             <_looks> <StageLook /> <StageLook /> <StageLook /> <StageLook /> <StageLook /> <StageLook /> </_looks>
           </StageLooks>

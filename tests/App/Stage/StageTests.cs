@@ -48,6 +48,22 @@ public sealed class StageTests : SmallStage
     }
 
     [Fact]
+    public async Task A_face_on_a_screen_keeps_its_place_from_the_first_picture_on()
+    {
+        await Show(Usual);
+        var face = new SceneObject("face").Add<CameraScreenLayer>();
+        face.Set(new() { CameraIndex = 0 });
+        var before = face.GetPicture().Place;
+        // Meanwhile the screen shows something else.
+        stage.UpdateCameraState(stage.GetCameraState(LiveSceneType.Training));
+        for (int i = 0; i < 3; i++) Loop.Step();
+        var first = face.GetPicture().Place;
+        Assert.NotEqual(before, first);
+        Loop.Step(0);
+        Assert.Equal(first, face.GetPicture().Place);
+    }
+
+    [Fact]
     public async Task A_head_tips_by_size_and_never_further_from_frame_to_frame()
     {
         await Show(Tall);
