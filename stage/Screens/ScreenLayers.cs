@@ -5,6 +5,7 @@ namespace DALU2.Live;
 /// <summary>One of several pictures that lie over each other on a screen.</summary>
 public interface IScreenLayer
 {
+    /// <summary>A layer that is switched off is empty.</summary>
     bool HasValue { get; }
 
     /// <summary>Only while it <see cref="HasValue"/>.</summary>
@@ -36,7 +37,7 @@ public abstract class ScreenLayer<T> : SettingBehaviour<T>, IScreenLayer where T
     /// <summary>What is shown.</summary>
     public T? Setting => _replaceSetting == null ? _setting : _replaceSetting.GetSetting();
 
-    public bool HasValue => Setting is { HasContent: true };
+    public bool HasValue => IsActive && Setting is { HasContent: true };
 
     /// <summary>The layer's own, also while another one's is shown.</summary>
     public sealed override T GetSetting() => _setting;
@@ -64,7 +65,7 @@ public sealed class TextureLayer : Component, IScreenLayer
 
     public TextureSource? TextureSource => _textureSource.Alive();
 
-    public bool HasValue => TextureSource is { IsEnabled: true };
+    public bool HasValue => IsActive && TextureSource is { IsEnabled: true };
 
     public Color GetLinearColor() => _color == null ? Color.Black : _color.GetLinearColor();
 

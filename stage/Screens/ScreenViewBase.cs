@@ -57,11 +57,8 @@ public abstract class LayeredScreenView : ColoredScreenView
         _ => First(_textureMovieLayer3, _uvAnimationLayer3, _cameraLayer3),
     };
 
-    /// <summary>A layer that is switched off is empty.</summary>
     static IScreenLayer? First(TextureMovieLayer? film, UvAnimationLayer? picture, CameraScreenLayer? camera) =>
-        film is { IsActive: true, HasValue: true } ? film
-            : picture is { IsActive: true, HasValue: true } ? picture
-            : camera is { IsActive: true, HasValue: true } ? camera : null;
+        film is { HasValue: true } ? film : picture is { HasValue: true } ? picture : camera is { HasValue: true } ? camera : null;
 
     protected void ShowLayers(ScreenTarget target, Camera?[]? projectors = null)
     {
