@@ -10,6 +10,7 @@ public sealed class StageObjectScreenView : ScreenViewBase
     {
         readonly PropertyId tex = property + "Tex", cameraV = property + "ProjectionCameraV", cameraVPT = property + "ProjectionCameraVPT",
             postProjection = property + "PostProjection", cellUV = property + "CellUV", color = property + "Color";
+        readonly string isThrown = keyword + "PROJECTION_PERSPECTIVE";
         readonly (ScreenBlendMode Mode, string Keyword)[] blendings =
         [
             (ScreenBlendMode.Add, keyword + "BLEND_ADD"), (ScreenBlendMode.Multiply, keyword + "BLEND_MUL"),
@@ -21,15 +22,17 @@ public sealed class StageObjectScreenView : ScreenViewBase
             target.Set(tex, picture.Texture);
             target.Set(color, light.Vector);
             target.Set(cellUV, picture.Cell);
-            var (view, projection) = projector == null ? (Matrix4x4.Identity, Matrix4x4.Identity) : (projector.View, projector.Projection);
-            target.Set(cameraV, view);
-            target.Set(cameraVPT, view * projection * picture.Place);
+            target.Switch(isThrown, projector != null);
+            target.Set(cameraV, projector?.View ?? Matrix4x4.Identity);
+            target.Set(cameraVPT, projector == null ? picture.Place : projector.View * projector.Projection * FromProjector * picture.Place);
             target.Set(postProjection, picture.Place);
             if (picture.BlendMode == ScreenBlendMode.Opaque) return;
             foreach (var (mode, keyword) in blendings) target.Switch(keyword, mode == picture.BlendMode);
         }
     }
 
+    /// <summary>What a camera sees reaches from -1 to 1, screens from 0 to 1.</summary>
+    static readonly Matrix4x4 FromProjector = LayerPlace.Scale(.5f, .5f) * LayerPlace.Move(new(.5f));
     static readonly PropertyId EmissionColor = "_EmissionColor", LightMapColor = "_LightMapColor", LightMapBrightness = "_LightMapBrightness";
     static readonly Screen First = new("_Screen", "_SCREEN_"), Second = new("_Screen2", "_SCREEN2_");
     /// <summary>Adds nothing.</summary>

@@ -118,6 +118,17 @@ public sealed class ScreenTests : GraphicsTest
         AssertColor(new(188 / 255f, 0, 0), At(screen, 1).Vector);
     }
 
+    static Mesh Square()
+    {
+        var mesh = new Mesh
+        {
+            Positions = [new(-.5f, -.5f, 0), new(-.5f, .5f, 0), new(.5f, .5f, 0), new(.5f, -.5f, 0)], Indices = [0, 1, 2, 0, 2, 3],
+            Uv0 = [default, new(0, 1, 0, 0), new(1, 1, 0, 0), new(1, 0, 0, 0)], Normals = [.. Enumerable.Repeat(-Vector3.UnitZ, 4)],
+        };
+        mesh.Changed();
+        return mesh;
+    }
+
     const string Strips = "<InstancedMaterialHandler /> <InstancedMaterialRendererGroup _materialHandlers='#screen' />"
         + "<LineScreenView _rendererGroup='#screen'",
         Wall = "<StandardScreenView _shader='Stage/Wall' _gridEnabled='false' _screenRenderers='#screen'",
@@ -139,12 +150,7 @@ public sealed class ScreenTests : GraphicsTest
               <Object LocalPosition="0, 0, -3"> <Camera IsOrthographic="true" OrthographicSize="1" ClearColor="000000" /> </Object>
             </Object>
             """, "screen").Instantiate();
-        screen.Get<MeshRenderer>()!.Mesh = new()
-        {
-            Positions = [new(-.5f, -.5f, 0), new(-.5f, .5f, 0), new(.5f, .5f, 0), new(.5f, -.5f, 0)], Indices = [0, 1, 2, 0, 2, 3],
-            Uv0 = [default, new(0, 1, 0, 0), new(1, 1, 0, 0), new(1, 0, 0, 0)],
-        };
-        screen.Get<MeshRenderer>()!.Mesh!.Changed();
+        screen.Get<MeshRenderer>()!.Mesh = Square();
         screen.Get<InstancedMaterialHandler>()?.SetMaterial(new(Shader.Find("Stage/Strips")));
         float whole = Light(1), half = Light(.5f);
         Assert.True(whole > .2f);
@@ -158,6 +164,29 @@ public sealed class ScreenTests : GraphicsTest
             Loop.Step();
             return camera.Target.ReadPixel(4, 4).X;
         }
+    }
+
+    [Theory]
+    [InlineData("_screenProjectionCamera")]
+    [InlineData("_screenProjectionCamera2")]
+    public void Pictures_lie_on_things_as_on_screens_with_and_without_a_projector(string projector)
+    {
+        var thing = new Template($"""
+            <Object id="thing" LocalScale="2, 2, 1">
+              <MeshRenderer /> <UvAnimationLayer />
+              <InstancedMaterialHandler /> <InstancedMaterialRendererGroup _materialHandlers="#thing" />
+              <StageObjectScreenView _rendererGroups="#thing" _uvAnimationLayer="#thing" {projector}="#eye" />
+              <Object id="eye" LocalPosition="0, 0, -3"> <Camera IsOrthographic="true" OrthographicSize="1" ClearColor="000000" /> </Object>
+            </Object>
+            """, "thing").Instantiate();
+        thing.Get<MeshRenderer>()!.Mesh = Square();
+        thing.Get<InstancedMaterialHandler>()!.SetMaterial(new(Shader.Find("Stage/Thing")));
+        // The left half.
+        thing.Get<UvAnimationLayer>()!.Set(new() { Texture = Picture(White), Scale = new(.5f, 1) });
+        var camera = thing.Find<Camera>()!;
+        camera.Target = new(8, 8, TextureFormat.Rgba16F);
+        Loop.Step();
+        Assert.Equal([true, true, true, true, false, false, false, false], Enumerable.Range(0, 8).Select(x => camera.Target.ReadPixel(x, 4).X > .8f));
     }
 
     [Fact]

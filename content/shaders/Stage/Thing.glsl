@@ -15,6 +15,7 @@
 #property vector _Screen2Color 0 0 0 1
 #property vector _Screen2CellUV 0 0 1 1
 #property matrix _Screen2ProjectionCameraVPT
+#keywords _SCREEN_PROJECTION_PERSPECTIVE _SCREEN2_PROJECTION_PERSPECTIVE    // without, a picture lies along the thing's own coordinates
 #keywords _SCREEN_BLEND_ADD _SCREEN_BLEND_MUL _SCREEN_BLEND_ALPHA _SCREEN_BLEND_PMA
 #keywords _SCREEN2_BLEND_ADD _SCREEN2_BLEND_MUL _SCREEN2_BLEND_ALPHA _SCREEN2_BLEND_PMA
 #include "Stage/Air"
@@ -22,18 +23,19 @@
 
 #pass Surface
 varying vec3 place, facing;
+varying vec2 on;
 #vertex
 void main()
 {
+    on = uv0.xy;
     place = (toWorld() * vec4(position, 1.0)).xyz;
     facing = mat3(toWorld()) * normal;
     gl_Position = _ViewProjection * vec4(place, 1.0);
 }
 #fragment
-vec4 thrown(sampler2D sheet, mat4 projector, vec4 cell, vec4 color)
+vec4 thrown(sampler2D sheet, vec4 p, vec4 cell, vec4 color)
 {
-    vec4 p = projector * vec4(place, 1.0);
-    vec2 at = p.xy / p.w * 0.5 + 0.5;
+    vec2 at = p.xy / p.w;
     vec4 seen = texture(sheet, cell.xy + clamp(at, 0.0, 1.0) * cell.zw) * color;
     return p.w > 0.0 && at == clamp(at, 0.0, 1.0) ? seen : vec4(0.0);
 }
@@ -44,8 +46,15 @@ void main()
     vec3 map = texture(_LightMap, above).rgb * mix(vec3(1.0), _LightMapColor.rgb, _InfoMapLightMapColorMaskRate) * _LightMapBrightness + texture(_SubLightMap, above).rgb;
     float lit = 0.35 + 0.65 * max(dot(normalize(facing), vec3(0.3, 0.8, 0.5)), 0.0);
     vec3 light = _Paint.rgb * _GlobalLightColor.rgb * map * lit + _EmissionColor.rgb;
-    vec4 one = thrown(_ScreenTex, _ScreenProjectionCameraVPT, _ScreenCellUV, _ScreenColor);
-    vec4 two = thrown(_Screen2Tex, _Screen2ProjectionCameraVPT, _Screen2CellUV, _Screen2Color);
+    vec4 first = vec4(on, 0.0, 1.0), second = first;
+#ifdef _SCREEN_PROJECTION_PERSPECTIVE
+    first = vec4(place, 1.0);
+#endif
+#ifdef _SCREEN2_PROJECTION_PERSPECTIVE
+    second = vec4(place, 1.0);
+#endif
+    vec4 one = thrown(_ScreenTex, _ScreenProjectionCameraVPT * first, _ScreenCellUV, _ScreenColor);
+    vec4 two = thrown(_Screen2Tex, _Screen2ProjectionCameraVPT * second, _Screen2CellUV, _Screen2Color);
 #if defined(_SCREEN_BLEND_MUL)
     light *= 1.0 - one.r;
 #elif defined(_SCREEN_BLEND_ALPHA)
