@@ -166,27 +166,49 @@ public sealed class ScreenTests : GraphicsTest
         }
     }
 
-    [Theory]
-    [InlineData("_screenProjectionCamera")]
-    [InlineData("_screenProjectionCamera2")]
-    public void Pictures_lie_on_things_as_on_screens_with_and_without_a_projector(string projector)
+    /// <summary>A square that fills the picture of a camera, which may also throw something on it.</summary>
+    static (SceneObject, Camera) Thing(string view, string parts)
     {
         var thing = new Template($"""
             <Object id="thing" LocalScale="2, 2, 1">
-              <MeshRenderer /> <UvAnimationLayer />
-              <InstancedMaterialHandler /> <InstancedMaterialRendererGroup _materialHandlers="#thing" />
-              <StageObjectScreenView _rendererGroups="#thing" _uvAnimationLayer="#thing" {projector}="#eye" />
+              <MeshRenderer /> <InstancedMaterialHandler /> <InstancedMaterialRendererGroup _materialHandlers="#thing" />
+              <StageObjectScreenView _rendererGroups="#thing" {view} />
               <Object id="eye" LocalPosition="0, 0, -3"> <Camera IsOrthographic="true" OrthographicSize="1" ClearColor="000000" /> </Object>
+              {parts}
             </Object>
             """, "thing").Instantiate();
         thing.Get<MeshRenderer>()!.Mesh = Square();
         thing.Get<InstancedMaterialHandler>()!.SetMaterial(new(Shader.Find("Stage/Thing")));
-        // The left half.
-        thing.Get<UvAnimationLayer>()!.Set(new() { Texture = Picture(White), Scale = new(.5f, 1) });
         var camera = thing.Find<Camera>()!;
         camera.Target = new(8, 8, TextureFormat.Rgba16F);
+        return (thing, camera);
+    }
+
+    [Theory]
+    [InlineData("_screenProjectionCamera='#eye'")]
+    [InlineData("")]
+    public void Pictures_lie_on_things_as_on_screens_with_and_without_a_projector(string projector)
+    {
+        var (thing, camera) = Thing($"_uvAnimationLayer='#thing' {projector}", "<UvAnimationLayer />");
+        // The left half.
+        thing.Get<UvAnimationLayer>()!.Set(new() { Texture = Picture(White), Scale = new(.5f, 1) });
         Loop.Step();
-        Assert.Equal([true, true, true, true, false, false, false, false], Enumerable.Range(0, 8).Select(x => camera.Target.ReadPixel(x, 4).X > .8f));
+        Assert.Equal([true, true, true, true, false, false, false, false], Enumerable.Range(0, 8).Select(x => camera.Target!.ReadPixel(x, 4).X > .8f));
+    }
+
+    [Fact]
+    public void Shadows_on_things_need_no_colour()
+    {
+        var (thing, camera) = Thing("_textureLayer2='#thing'", """
+            <TextureLayer _textureSource="#lamp" />
+            <Object id="lamp" LocalRotation="0, 180, 0"> <Camera ClearColor="FF0000" /> <FloorEffectSource _camera="#lamp" _blendMode="Multiply" /> </Object>
+            """);
+        Loop.Step();
+        Loop.Step();
+        Assert.Equal(0, camera.Target!.ReadPixel(4, 4).Z, .01f);
+        thing.Find<FloorEffectSource>()!.Enabled = false;
+        Loop.Step();
+        Assert.True(camera.Target.ReadPixel(4, 4).Z > .1f);
     }
 
     [Fact]

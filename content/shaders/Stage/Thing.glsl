@@ -33,6 +33,18 @@ void main()
     gl_Position = _ViewProjection * vec4(place, 1.0);
 }
 #fragment
+// Of a shadow's colour only counts how opaque it is: black is as dark as any.
+#ifdef _SCREEN_BLEND_MUL
+#define TINT1 _ScreenColor.aaaa
+#else
+#define TINT1 _ScreenColor
+#endif
+#ifdef _SCREEN2_BLEND_MUL
+#define TINT2 _Screen2Color.aaaa
+#else
+#define TINT2 _Screen2Color
+#endif
+
 vec4 thrown(sampler2D sheet, vec4 p, vec4 cell, vec4 color)
 {
     vec2 at = p.xy / p.w;
@@ -53,8 +65,8 @@ void main()
 #ifdef _SCREEN2_PROJECTION_PERSPECTIVE
     second = vec4(place, 1.0);
 #endif
-    vec4 one = thrown(_ScreenTex, _ScreenProjectionCameraVPT * first, _ScreenCellUV, _ScreenColor);
-    vec4 two = thrown(_Screen2Tex, _Screen2ProjectionCameraVPT * second, _Screen2CellUV, _Screen2Color);
+    vec4 one = thrown(_ScreenTex, _ScreenProjectionCameraVPT * first, _ScreenCellUV, TINT1);
+    vec4 two = thrown(_Screen2Tex, _Screen2ProjectionCameraVPT * second, _Screen2CellUV, TINT2);
 #if defined(_SCREEN_BLEND_MUL)
     light *= 1.0 - one.r;
 #elif defined(_SCREEN_BLEND_ALPHA)
