@@ -53,6 +53,8 @@ public sealed class LiveReflectionEffect : TimelineTarget
         Camera.Culling -= OnCulling;
         Camera.Rendered -= OnRendered;
         _mirror.Enabled = false;
+        // Otherwise the floor would keep the last picture, wherever the camera goes.
+        AfterSubCamera();
         _mirror.Detach(HookPoint.AfterEverything, commands);
     }
 
