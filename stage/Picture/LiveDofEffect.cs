@@ -58,7 +58,7 @@ public sealed class LiveDofEffect : TimelineTarget
     /// <summary>The passes that were written down don't fit any more.</summary>
     public event Action? OnCommandBufferRebuildRequired;
 
-    public bool IsEnabled => _setting.IsBgEnabled || _setting.IsFgEnabled;
+    public bool IsEnabled => (_setting.IsBgEnabled || _setting.IsFgEnabled) && _setting.MaxBlurSize > 0;
 
     /// <summary>The moment of the transparent camera's picture at which the passes run.</summary>
     public HookPoint CameraEvent => scheme.CameraEvent;

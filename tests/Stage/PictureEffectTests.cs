@@ -47,6 +47,8 @@ public sealed class PictureEffectTests : SmallPicture
         float sharp = Middle().X;
         lens.SetDofSetting(focus with { FocusDistance = .4f });
         Assert.True(Middle().X < sharp * .8f, $"{Middle().X} against {sharp}");
+        lens.SetDofSetting(focus with { FocusDistance = .4f, MaxBlurSize = 0 });
+        Assert.Equal(sharp, Middle().X, .02f);
     }
 
     [Fact]
