@@ -10,7 +10,6 @@ public sealed class ApplicationTests : WorldTest
     {
         Content.ShipViews();
         application = TestApplication.Start();
-        (Screen.Failure, Screen.DuringLoad, Screen.Entrance, Screen.CanClose) = (null, null, null, true);
         application.Switch<ScreenA>();
         Screen.Diary.Clear();
     }

@@ -14,6 +14,8 @@ sealed class TestApplication : ApplicationBase
 
     public static TestApplication Start()
     {
+        // Whatever the last test wanted of its screens.
+        (Screen.Failure, Screen.DuringLoad, Screen.Entrance, Screen.CanClose) = (null, null, null, true);
         var application = new TestApplication();
         Application.Initialize(application);
         return application;
