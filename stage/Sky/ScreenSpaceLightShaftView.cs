@@ -117,7 +117,7 @@ public sealed class ScreenSpaceLightShaftView : Component
 
         var direction = Vector3.TransformNormal(Transform.Forward, camera.View);
         bool hasDirection = direction.X * direction.X + direction.Y * direction.Y > 1e-6f;
-        float middle = hasDirection ? MathF.Atan2(direction.Y, direction.X) : 0, half = hasDirection ? _angleRange * MathF.PI / 180 : MathF.Tau;
+        float middle = hasDirection ? MathF.Atan2(direction.Y, direction.X) : 0, half = hasDirection ? _angleRange * MathF.PI / 180 : MathF.PI;
         foreach (var material in both)
         {
             material.Set(ToScreenSpace, new Vector4(toScreen, 0, 0));

@@ -76,6 +76,7 @@ sealed class Air : ShowPart
         track.Add(0, show.Cues[^1].End, new ScreenSpaceLightShaftSettingTimelineClip
         {
             IsEnabled = true, Color = Color.Parse("FFD9A8"), Intensity = .4f, FadeDistance = 45, DepthRange = 82, KernelRadius = 8,
+            DepthMode = ScreenSpaceLightShaftView.DepthModeType.DepthFade,
         });
         return track;
     }

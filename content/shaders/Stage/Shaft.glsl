@@ -8,6 +8,7 @@
 #property float _DepthCenter 10
 #property float _DepthRange 4
 #property float _ZTest 8
+#property texture _CameraDepthTexture White
 #keywords FADE_DEPTH
 #include "Stage/Polar"
 #cull Off
@@ -33,5 +34,11 @@ void main()
     float light = pow(texture(_MainTex, on).r, _Power) * exp(-radius / max(_FadeDistance, 0.01)) * smoothstep(0.0, max(_KernelRadius, 0.001), radius);
     float toEdge = min(on.x, 1.0 - on.x) * 2.0;
     if (_AngleSoftness > 0.0) light *= smoothstep(0.0, _AngleSoftness, toEdge);
+#ifdef FADE_DEPTH
+    // There is less of it before what stands nearer.
+    float depth = texture(_CameraDepthTexture, gl_FragCoord.xy * _TargetSize.zw).r * 2.0 - 1.0;
+    float way = _Projection[3][2] / (depth + _Projection[2][2]);
+    light *= clamp((way - _DepthCenter) / max(_DepthRange, 0.01) + 1.0, 0.0, 1.0);
+#endif
     result = vec4(_Color.rgb * light, 0.0);
 }
