@@ -19,6 +19,14 @@ public sealed class DeveloperTests : SmallGame
     }
 
     [Fact]
+    public void Days_can_be_added_after_every_award_was_made_due()
+    {
+        GameDataUtil.DebugAllAward();
+        DebugRecord.AddDays(3, trainer: 2);
+        Assert.Equal(3, GameDataUtil.GetAllTrainingContinuedCount());
+    }
+
+    [Fact]
     public void The_players_own_record_comes_back_whatever_was_tried_with_it()
     {
         (Data.Name, Data.MuscleCoin) = ("ひなた", 70);
