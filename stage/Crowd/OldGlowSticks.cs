@@ -63,7 +63,7 @@ public sealed class LiveGlowStickView : LiveGlowStickViewBase
     {
         floors = [new(_shader), new(_shader)];
         foreach (var group in Groups)
-            if (group != null && group.AnimationTargetId < floors.Length) group.Object.Get<Renderer>()?.ShowMaterial(floors[group.AnimationTargetId].Material);
+            if (group != null && floors.ElementAtOrDefault(group.AnimationTargetId) is { } floor) group.Object.Get<Renderer>()?.ShowMaterial(floor.Material);
     }
 
     public override void Rest()
@@ -74,9 +74,8 @@ public sealed class LiveGlowStickView : LiveGlowStickViewBase
 
     public void ShowDefaultGroup()
     {
-        ShowOnly(null);
-        foreach (var group in _defaultGroups)
-            if (group != null) group.Object.Active = true;
+        foreach (var group in Groups)
+            if (group != null) group.Object.Active = _defaultGroups.Contains(group);
     }
 
     public void ShowCustomGroup(List<int>? visibleGroupIds) => ShowOnly(visibleGroupIds);
