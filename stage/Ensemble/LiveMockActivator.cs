@@ -10,13 +10,14 @@ public static class LiveMockActivator
     public static LivePlaySettingAsset GetUsualPlaySetting(LiveSongAsset song)
     {
         var section = Records.AvailableLiveSPPAssets.Find(spp => spp.LiveSongId == song.Id);
+        int[] places = section?.DefaultLiveSppPositions ?? [];
         return new()
         {
             LiveCharacterAssets = [.. song.CharacterIds.Select(id => Records.FindLiveCharacterAsset(id)
                 ?? throw new FileNotFoundException($"\"{song.Title}\" needs performer {id}, who isn't there."))],
             LiveMotionPropAssets = GetLiveMotionPropAssets(song.MotionPropInfos, song, song.CharacterIds),
-            LiveSPPMotionPropAssets = GetLiveMotionPropAssets(section?.MotionPropInfos ?? [], song, song.CharacterIds),
-            LiveSPPAsset = section, LiveSppPositions = section?.DefaultLiveSppPositions ?? [],
+            LiveSPPMotionPropAssets = GetLiveMotionPropAssets(section?.MotionPropInfos ?? [], song, [.. places.Select(song.CharacterIds.ElementAtOrDefault)]),
+            LiveSPPAsset = section, LiveSppPositions = places,
             TimelineBranchAssets = Records.AvailableTimelineBranchAssets.FindAll(branch => branch.LiveSongId == song.Id),
         };
     }
@@ -56,7 +57,8 @@ public static class LiveMockActivator
                 Framerate = PictureFilm.Framerate, AspectRatio = 16f / 9,
             },
         },
-        SppMotionProps = Props(choice.LiveSPPMotionPropAssets),
+        // A section's list ends at its first gap, so an empty place is a prop without an address.
+        SppMotionProps = [.. Props(choice.LiveSPPMotionPropAssets).Select(prop => prop ?? new())],
     };
 
     static int FindSectionStart(LiveSongAsset song, LivePlaySettingAsset choice) =>

@@ -69,8 +69,8 @@ public sealed class LiveResourceHandler(IMvModePrepareResponse performance) : ID
         {
             var models = new List<ILiveMotionPropModelData?>();
             for (int i = 0; i < (scheme?.Count ?? 0); i++)
-                models.Add(props?.ElementAtOrDefault(i) is not { } prop ? null
-                    : new LiveMotionPropModel(scheme![i].CharacterIndex, await Load<Template>(prop.AssetAddress), scheme[i].ParentBoneName ?? ""));
+                models.Add(props?.ElementAtOrDefault(i) is not { AssetAddress: { } address } ? null
+                    : new LiveMotionPropModel(scheme![i].CharacterIndex, await Load<Template>(address), scheme[i].ParentBoneName ?? ""));
             return models;
         }
 
