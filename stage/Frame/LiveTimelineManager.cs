@@ -93,6 +93,7 @@ public sealed class LiveTimelineManager : StageSingleton<LiveTimelineManager>
         var performers = LiveCharacterManager.Instance;
         performers.ResetJoints();
         branch.SceneTime = sceneTime;
+        branch.Update();
         branch.MasterDirector.Evaluate();
         performers.Place();
         LiveStageObjectManager.Instance.RunLateUpdates();
@@ -154,6 +155,7 @@ public sealed class LiveTimelineManager : StageSingleton<LiveTimelineManager>
     protected override void OnAnimate()
     {
         if (!LiveApplication.Initialized || CurrentTimelineBranch is not { } branch) return;
+        branch.KeepSpeed();
         branch.Update();
         branch.DirectorSet.Update();
     }

@@ -103,15 +103,15 @@ public sealed class TimelineBranch
         Ended?.Invoke();
     }
 
-    internal void Update()
+    /// <summary>How fast the timeline, and what swings, goes on in the coming frame.</summary>
+    internal void KeepSpeed()
     {
-        if (Speed != null)
-        {
-            if (Speed.IsOver(ShownTime)) ShownTime = Speed.ToSceneTime(ShownTime);
-            MasterDirector.Speed = Speed.GetSpeed(ShownTime);
-            CharacterManager.SetSpringSpeed((float)MasterDirector.Speed);
-            PropManager.SetSpringSpeed((float)MasterDirector.Speed);
-        }
-        Updated?.Invoke();
+        if (Speed == null) return;
+        if (Speed.IsOver(ShownTime)) ShownTime = Speed.ToSceneTime(ShownTime);
+        MasterDirector.Speed = Speed.GetSpeed(ShownTime);
+        CharacterManager.SetSpringSpeed((float)MasterDirector.Speed);
+        PropManager.SetSpringSpeed((float)MasterDirector.Speed);
     }
+
+    internal void Update() => Updated?.Invoke();
 }

@@ -148,6 +148,29 @@ public sealed class InstructorTrackTests : SmallStage
         }
     }
 
+    /// <summary>A still picture shows what would play there, too.</summary>
+    [Fact]
+    public async Task A_jump_into_an_override_brings_it_and_one_out_of_it_takes_it_away()
+    {
+        await Show(Usual);
+        var timelines = LiveTimelineManager.Instance;
+        var moves = timelines.MVDirectorSet.GetSubDirector(LiveTimelineManager.CharacterDirectorName)!;
+        moves.Asset = new();
+        moves.Asset.Add<AnimationTrack>("Dance").AddClip(Clip("dance"), 0, 10);
+        var arms = moves.Asset.Add<AnimationTrack>("Dance:1");
+        arms.AddClip(Clip("arms"), 2, 1);
+        timelines.Initialize([], null, new()
+        {
+            characterBindings = { new() { track = "Dance", defaultCharacterAsset = "man" } },
+            createTrackSettings = { new() { trackPath = "Dance:1", isOverrideTrack = true } },
+        }, autoUpdateTimelineBranch: false, DirectorWrap.Hold);
+        foreach (var (time, isSeen) in new[] { (2.5, true), (4, false), (2.2, true), (0, false) })
+        {
+            timelines.EvaluateTimelineManually(time);
+            Assert.Equal((time, isSeen), (time, moves.GetBinding(arms) != null));
+        }
+    }
+
     [Fact]
     public async Task A_performers_own_light_reaches_what_he_holds()
     {
