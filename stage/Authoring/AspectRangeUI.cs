@@ -50,8 +50,7 @@ public sealed class AspectRangeUI : StageSingleton<AspectRangeUI>
         float time = (float)LiveTimelineManager.Instance.SceneTime;
         var line = Lyrics?.Lyrics?.Find(line => time >= line.StartSeconds && time < line.EndSeconds);
         _lyricsText.Value = line?.Text ?? (Lyrics == null ? _noLyricsMessage : "");
-        if (line == null) return;
-        float alpha = GetAlpha(time - line.StartSeconds, line.EndSeconds - line.StartSeconds, _lyricsTextFadeTime);
+        float alpha = line == null ? 1 : GetAlpha(time - line.StartSeconds, line.EndSeconds - line.StartSeconds, _lyricsTextFadeTime);
         _lyricsText.Color = _lyricsText.Color.WithAlpha(alpha);
     }
 
