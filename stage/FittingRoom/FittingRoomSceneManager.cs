@@ -34,6 +34,7 @@ public sealed class FittingRoomSceneManager : StageSingleton<FittingRoomSceneMan
         (animator, motion) = (view.Animator, playSetting.FittingRoomMotion);
         if (view.EyeLook is { } eyes) eyes.mode = EyeLookNew.EyeLookMode.LookAtTarget;
         LiveApplication.Initialized = true;
+        speed = 1;
         Begin(AnimatorState.Greeting, 0);
         animator.Apply();
         performers.WarmUpSpring(resetToAnimation: true, 60);

@@ -60,6 +60,7 @@ public sealed class FittingRoom : StageExhibit
         greeting = await LoadLine(lines.First(line => line.CharacterId == id && line.CategoryId == (int)VoiceCategory.Title).AudioPath!);
         name.Value = MasterDataManager.Instance.FindCharacterName(id)!;
         StageLooks.Instance.SetInstructor(id);
+        isPaused = false;
         room.Initialize(shown, forceActualScale: true);
         before?.Dispose();
     }
