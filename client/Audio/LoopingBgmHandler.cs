@@ -41,7 +41,7 @@ public abstract class LoopingBgmHandler : IBgmHandler
             StopCurrentBgm();
             return;
         }
-        wish = new(name, onLoadFinished);
+        wish = new(name, onLoadFinished, isReplayed);
         if (!IsLoading) Follow().Forget();
     }
 
@@ -96,6 +96,12 @@ public abstract class LoopingBgmHandler : IBgmHandler
 
     async Task Play(Wish next, CancellationToken stopped)
     {
+        if (next.Name == Playing?.Name && !next.IsReplayed)
+        {
+            // The player has changed his mind twice, and it plays already.
+            current = current! with { Wish = next };
+            return;
+        }
         var resource = await EntityOf(next.Name).GetAudioResource();
         stopped.ThrowIfCancellationRequested();
         var sheet = await resource.LoadCueSheetAsync();
@@ -127,12 +133,13 @@ public abstract class LoopingBgmHandler : IBgmHandler
         if (current == music) current = null;
     }
 
-    /// <summary>Two wishes for the same piece are two: the second one begins it again.</summary>
-    sealed class Wish(string name, Action? onLoadFinished)
+    sealed class Wish(string name, Action? onLoadFinished, bool isReplayed)
     {
         public string Name => name;
 
         public Action? OnLoadFinished => onLoadFinished;
+
+        public bool IsReplayed => isReplayed;
     }
 
     sealed record Music(Wish Wish, CueSheetHandler Sheet, CueSheetHandler.CueHandler Cue)

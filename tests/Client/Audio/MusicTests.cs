@@ -41,6 +41,17 @@ public sealed class MusicTests : AudioTest
     }
 
     [Fact]
+    public void Who_changes_his_mind_twice_while_a_piece_loads_hears_it_begin_once()
+    {
+        Publish("system_bgm/a", .1f);
+        Publish("system_bgm/b", .2f);
+        LoadCatalog();
+        foreach (string name in new[] { "a", "b", "a" }) Music.SwitchBgm(name);
+        Await(() => Now > 0);
+        Assert.Equal((.1f, false), (MathF.Round(Now, 3), Music.IsLoading));
+    }
+
+    [Fact]
     public void What_cant_be_loaded_leaves_what_is_playing_and_may_be_asked_for_again()
     {
         Publish("system_bgm/a", .1f);
