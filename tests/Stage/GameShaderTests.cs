@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using DALU2.Live.LightObject;
 using Tests.Engine.Graphics;
 
 namespace Tests.Stage;
@@ -64,6 +65,39 @@ public sealed class GameShaderTests : GraphicsTest
         thing.Values.Set("_StickScale", Vector4.One);
         Loop.Step();
         Assert.NotEqual(0, camera.Target.ReadPixel(4, 4).Z);
+    }
+
+    /// <summary>From left to right along a lamp's face.</summary>
+    [Theory]
+    [InlineData(LightObjectAnimationAdjustType.Clip, false)]
+    [InlineData(LightObjectAnimationAdjustType.Beat, false)]
+    [InlineData(LightObjectAnimationAdjustType.Beat, true)]
+    public void Colours_that_do_not_blend_lie_side_by_side(LightObjectAnimationAdjustType adjust, bool resetLoopEnd)
+    {
+        Color[] row = [new(1, 0, 0), new(0, 1, 0), new(0, 0, 1)];
+        var camera = new SceneObject("Eye").Add<Camera>();
+        camera.Target = new(3, 3, TextureFormat.Rgba16F);
+        var face = new Template("""
+            <Object>
+              <LiveSharedMaterialManager _lightObjectGradationSourceShader="Stage/LightSource" />
+              <Object id="face" LocalPosition="0, 0, 1"> <MeshRenderer /> <ColorObject /> <LightObjectSourceView _colorObject="#face" /> </Object>
+            </Object>
+            """, "lamp").Instantiate().Find<LightObjectSourceView>()!;
+        float half = MathF.Tan(camera.FieldOfView * MathF.PI / 360);
+        var mesh = new Mesh
+        {
+            Positions = [new(-half, -half, 0), new(-half, half, 0), new(half, half, 0), new(half, -half, 0)],
+            Uv0 = [default, new(0, 1, 0, 0), new(1, 1, 0, 0), new(1, 0, 0, 0)], Indices = [0, 1, 2, 0, 2, 3],
+        };
+        mesh.Changed();
+        face.Object.Get<MeshRenderer>()!.Mesh = mesh;
+        face.ColorGradation.Show([.. row], new()
+        {
+            AdjustType = adjust, BlendType = LightObjectAnimationBlendType.None, ResetLoopEnd = resetLoopEnd,
+        }, 0, static color => color);
+        face.UpdateView();
+        Loop.Step();
+        for (int i = 0; i < row.Length; i++) AssertColor(row[i], camera.Target.ReadPixel(i, 1));
     }
 
     /// <summary>This machine's driver may forgive what others refuse; the language's own compiler doesn't.</summary>

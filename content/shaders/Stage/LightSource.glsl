@@ -25,7 +25,8 @@ void main() { at = uv0.xy; gl_Position = _ViewProjection * toWorld() * vec4(posi
 // Where a place lies in a row: the entry, and how far it is from there to the next.
 vec2 entryAt(float place, float count, float isLoop, float isBlend, float isResetLoopEnd)
 {
-    float length = isLoop > 0.5 && isResetLoopEnd < 0.5 ? count : max(count - 1.0, 1.0);
+    // Where they blend, the last one is an end and has no width, unless the first follows it.
+    float length = isBlend < 0.5 || (isLoop > 0.5 && isResetLoopEnd < 0.5) ? count : max(count - 1.0, 1.0);
     float entry = (isLoop > 0.5 ? fract(place) : clamp(place, 0.0, 0.999)) * length;
     return vec2(floor(entry), isBlend > 0.5 ? fract(entry) : 0.0);
 }
