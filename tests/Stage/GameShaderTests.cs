@@ -100,6 +100,23 @@ public sealed class GameShaderTests : GraphicsTest
         for (int i = 0; i < row.Length; i++) AssertColor(row[i], camera.Target.ReadPixel(i, 1));
     }
 
+    /// <summary>So a clip can let it run along them for as long as it likes.</summary>
+    [Fact]
+    public void Beams_repeat_their_sprite()
+    {
+        var camera = new SceneObject("Eye").Add<Camera>();
+        camera.Target = new(3, 3, TextureFormat.Rgba16F);
+        var strip = new QuadMesh("Beam", isInWorld: true);
+        strip.Begin();
+        strip.Add(new(-1, 1, 1), new(1, 1, 1), new(-1, -1, 1), new(1, -1, 1), new(0, -5, 1, 1), Vector4.One);
+        strip.End();
+        var beam = new SceneObject("Beam").Add<MeshRenderer>();
+        (beam.Mesh, beam.Materials) = (strip.Mesh, [new(Shader.Find("Stage/LightBeam"))]);
+        beam.Values.Set("_MainTex", new Texture(1, 3, TextureFormat.Rgba8, [0, 0, 0, 255, 255, 255, 255, 255, 0, 0, 0, 255]));
+        Loop.Step();
+        Assert.True(camera.Target.ReadPixel(1, 1).X > .5f);
+    }
+
     /// <summary>This machine's driver may forgive what others refuse; the language's own compiler doesn't.</summary>
     [Fact]
     public void All_keep_to_the_language()
