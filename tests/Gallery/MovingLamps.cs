@@ -13,11 +13,12 @@ public sealed class MovingLamps : StageExhibit
     /// <summary>It hangs: its pan turns about the way down, its light begins along that.</summary>
     static string Lamp(int number, float x) => string.Create(System.Globalization.CultureInfo.InvariantCulture, $"""
         <Object id="lamp{number}" LocalPosition="{x}, 2.5, -2" LocalRotation="180, 0, 0">
-          <LightObjectView _verticalRotationTransform="#tilt{number}" _horizontalRotationTransform="#pan{number}" SourceView="#face{number}" BeamView="#beam{number}" LensFlareView="#beam{number}" />
+          <LightObjectView _verticalRotationTransform="#tilt{number}" _horizontalRotationTransform="#pan{number}" SourceView="#face{number}" BeamView="#beam{number}" LensFlareView="#flare{number}" />
           <Object id="pan{number}"> <Object id="tilt{number}"> <Object LocalRotation="-90, 0, 0">
             <Object id="face{number}" layer="LiveOpaque"> <MeshRenderer /> <ColorObject /> <LightObjectSourceView _colorObject="#face{number}" /> </Object>
-            <Object id="beam{number}" LocalScale="0.2, 0.2, 0.2">
-              <ColorObject /> <LightObjectBeamView _colorObject="#beam{number}" /> <LightObjectLensFlareView _colorObject="#beam{number}" SpriteName="EffectAtlas/Flare" />
+            <Object id="beam{number}"> <ColorObject /> <LightObjectBeamView _colorObject="#beam{number}" /> </Object>
+            <Object id="flare{number}" LocalScale="0.2, 0.2, 0.2">
+              <ColorObject /> <LightObjectLensFlareView _colorObject="#flare{number}" SpriteName="EffectAtlas/Flare" />
             </Object>
           </Object> </Object> </Object>
         </Object>

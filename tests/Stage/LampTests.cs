@@ -114,6 +114,18 @@ public sealed class LampTests : WorldTest
     }
 
     [Fact]
+    public void Beams_of_the_stages_lamps_can_be_brighter_than_their_flares()
+    {
+        Content.ShipBuilt();
+        var clip = new LightObjectSettingTimelineClip { BeamLightnessMultiplier = 2 };
+        foreach (var lamp in Resources.Load<Template>("Stage/Lamps")!.Instantiate().FindAll<LightObjectView>())
+        {
+            clip.ApplyLightObject(lamp, 0, 1, flip: false);
+            Assert.Equal((2, 1), (lamp.BeamView!.GetGammaColorMultiplier(), lamp.LensFlareView!.GetGammaColorMultiplier()));
+        }
+    }
+
+    [Fact]
     public void A_beam_is_cut_where_the_picture_ends()
     {
         var camera = new SceneObject("eye").Add<Camera>();

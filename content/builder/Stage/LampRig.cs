@@ -65,16 +65,21 @@ static class LampRig
             new XAttribute("LocalRotation", bank.IsHanging ? "90, 0, 0" : "-90, 0, 0"),
             new XElement(
                 "LightObjectView", new XAttribute("_rotationTransform", $"#{id}Head"),
-                new XAttribute("BeamView", $"#{id}Head"), new XAttribute("LensFlareView", $"#{id}Head"),
+                new XAttribute("BeamView", $"#{id}Head"), new XAttribute("LensFlareView", $"#{id}Flare"),
                 new XElement("Rotation", new XAttribute("Rotation", Text(0, lean, 0)))),
-            new XElement("Object", new XAttribute("id", $"{id}Head"), new XAttribute("LocalScale", Text(bank.Face, bank.Face, bank.Face)),
-                new XElement("ColorObject", new XAttribute("_multiplyColor", number % 2 == 0 ? "#shows" : "#second")),
+            new XElement("Object", new XAttribute("id", $"{id}Head"),
+                Tinted(),
                 new XElement("LightObjectBeamView", new XAttribute("_colorObject", $"#{id}Head"), new XAttribute("SpriteName", "EffectAtlas/Beam"),
                     new XAttribute("Distance", bank.Length), new XAttribute("BottomScale", bank.Width.Start), new XAttribute("TopScale", bank.Width.End),
                     new XAttribute("HiddenAtFrontView", true), new XAttribute("MinWidthInPixels", 2), new XAttribute("SoftBoundary", bank.IsHanging)),
-                new XElement("LightObjectLensFlareView", new XAttribute("_colorObject", $"#{id}Head"), new XAttribute("SpriteName", "EffectAtlas/Flare"),
-                    new XAttribute("EffectScale", .5f)),
+                // With a colour of its own, so that clips can tell it from the beam.
+                new XElement("Object", new XAttribute("id", $"{id}Flare"), new XAttribute("LocalScale", Text(bank.Face, bank.Face, bank.Face)),
+                    Tinted(),
+                    new XElement("LightObjectLensFlareView", new XAttribute("_colorObject", $"#{id}Flare"), new XAttribute("SpriteName", "EffectAtlas/Flare"),
+                        new XAttribute("EffectScale", .5f))),
                 number < bank.SmallPairs ? null : new XElement(nameof(OnlyOn))));
+
+        XElement Tinted() => new("ColorObject", new XAttribute("_multiplyColor", number % 2 == 0 ? "#shows" : "#second"));
     }
 
     static string Text(float x, float y, float z) => string.Create(CultureInfo.InvariantCulture, $"{x:0.###}, {y:0.###}, {z:0.###}");
