@@ -66,7 +66,9 @@ void main()
     gl_Position = _ViewProjection * vec4(place, 1.0);
 
     // The stage lights the side that is turned to it, the lamps outside the other one. Edges take the song's colours, faces a paler light.
-    near *= 1.0 - _DepthDarknessFactor.z * clamp((uv1.y - _DepthDarknessFactor.x) / _DepthDarknessFactor.y, 0.0, 1.0) * step(1.5, _DepthDarknessFactor.y);
+    // People are numbered from the front. Each row is longer than the one before it, so the numbers grow with the square of the depth.
+    float number = 2.7 * uv1.y * uv1.y;
+    near *= 1.0 - _DepthDarknessFactor.z * clamp((number - _DepthDarknessFactor.x) / _DepthDarknessFactor.y, 0.0, 1.0) * step(1.5, _DepthDarknessFactor.y);
     float loud = _Brightness * _CrowdMood.z * (1.0 - 0.85 * _CrowdMood.x);
     vec3 stage = 1.4 * _ShowColor.rgb * _Color.rgb * near * (0.25 + 0.75 * loud + 0.5 * _CrowdMood.y), lamps = _SecondColor.rgb * near * (0.12 + 0.5 * loud);
     vec3 key = mix(stage, vec3(0.95, 0.9, 1.0) * dot(stage, vec3(0.35, 0.45, 0.2)), 0.75) * 1.05 + _PeopleColor.rgb;
