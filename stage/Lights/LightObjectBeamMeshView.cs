@@ -6,7 +6,7 @@ namespace DALU2.Live.LightObject;
 [Runs(Late = LateOrder.Beams)]
 public sealed class LightObjectBeamMeshView : Component
 {
-    static readonly PropertyId MainTex = "_MainTex", SoftBoundaryThreshold = "_SoftBoundaryThreshold";
+    static readonly PropertyId MainTex = "_MainTex", SoftBoundaryThreshold = "_SoftBoundaryThreshold", DstBlend = "_DstBlend";
 
     public sealed class RendererInfo
     {
@@ -48,6 +48,7 @@ public sealed class LightObjectBeamMeshView : Component
         if (info.Shader == null) return (quads, renderer);
         var material = new Material(info.Shader);
         if (isSoft) material.Keywords["SOFT_BOUNDARY"] = true;
+        if (info.Type == ShaderType.Transparent) material.Set(DstBlend, (int)Blend.OneMinusSourceAlpha);
         renderer.Materials = [material];
         return (quads, renderer);
     }

@@ -2,18 +2,21 @@
 #property texture _MainTex Black
 #property float _BeamStrength 0.5
 #property float _SoftBoundaryThreshold 1
+#property float _DstBlend 1          // 10: it veils what is behind it
 #keywords SOFT_BOUNDARY
 #cull Off
 #queue 2910
 #zwrite Off
-#blend One One Zero One
+#blend One [_DstBlend] Zero One
 #pass Surface
 varying vec3 place, light, at;
+varying float cover;
 #vertex
 void main()
 {
     place = position;
     at = uv0.xyz;
+    cover = uv1.a;
     light = toLinear(uv1.rgb) * uv1.a * _BeamStrength * 2.0;
     gl_Position = _ViewProjection * vec4(position, 1.0);
 }
@@ -29,5 +32,5 @@ void main()
     // They end above the floor without an edge.
     strength *= clamp(place.y / _SoftBoundaryThreshold, 0.0, 1.0);
 #endif
-    result = vec4(light * strength, 0.0);
+    result = vec4(light * strength, min(strength * cover, 1.0));
 }
