@@ -41,7 +41,8 @@ public static class LiveLightObjectAnimationUtil
         float lag = animation.PingPongLag, period = 2 * lag * (input.LightObjectCount - 1) + 2 * last;
         if (period <= 0) return -AlmostOne;
         float start = (Part(time) * period - lag * input.LightObjectIndex) / period, at = period * Part(start);
-        float rest = 2 * lag * (input.LightObjectCount - 1 - input.LightObjectIndex);
+        // A view by itself, and the odd one of a row of pairs, count as one more than there are.
+        float rest = 2 * lag * Math.Max(input.LightObjectCount - 1 - input.LightObjectIndex, 0);
         if (animation.BlendType is LightObjectAnimationBlendType.None || IsEmission(animation.BlendType)) rest++;
         float place = at < last ? at : at < last + rest ? last : at < 2 * last + rest ? 2 * last + rest - at : 0;
         return place - AlmostOne;

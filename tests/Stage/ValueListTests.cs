@@ -41,9 +41,12 @@ public sealed class ValueListTests : WorldTest
     [InlineData("AdjustType='Seconds' IsPingPong='true'", 3, .25f, 1, .001f)]
     [InlineData("AdjustType='Seconds' IsPingPong='true'", 3, .6f, 1, .601f)]
     [InlineData("AdjustType='Seconds' IsPingPong='true'", 3, 1.25f, 1, .001f)]
-    public void A_list_stands_where_the_time_says(string settings, int count, float time, int entry, float rate, int member = 0)
+    // A view by itself counts as the second of one.
+    [InlineData("AdjustType='Seconds' IsPingPong='true'", 2, .25f, 0, .5f, 1, 1)]
+    [InlineData("AdjustType='Seconds' BlendType='None' IsPingPong='true'", 2, .25f, 1, 0, 1, 1)]
+    public void A_list_stands_where_the_time_says(string settings, int count, float time, int entry, float rate, int member = 0, int? members = null)
     {
-        var input = new LightObjectAnimationInput(count, member, member + 1, ClipRate: time, time, null);
+        var input = new LightObjectAnimationInput(count, member, members ?? member + 1, ClipRate: time, time, null);
         var place = LiveLightObjectAnimationUtil.ComputeAnimationTime(Animation(settings), in input);
         Assert.Equal(entry, place.DataIndex);
         Assert.Equal(rate, place.DataRate, .0015f);
