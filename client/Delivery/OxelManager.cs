@@ -97,6 +97,9 @@ public static partial class OxelManager
     /// <inheritdoc cref="LoadCatalogs"/>
     static async Task<bool> SwitchTo(AssetCatalog[] wanted, Func<Task<bool>>? complete = null)
     {
+        // Each would take the other's place on this machine, until neither is left.
+        if (wanted.CountBy(catalog => catalog.Name).FirstOrDefault(named => named.Value > 1).Key is { } twice)
+            throw new CatalogLoadFailedException("Failed to import the catalogs.", new InvalidDataException($"\"{twice}\" is named twice."));
         CatalogData[] before = InUse, next = new CatalogData[wanted.Length];
         for (int i = 0; i < wanted.Length; i++) next[i] = await Fetch(wanted[i].Name, wanted[i].CatalogVersion);
         try

@@ -138,14 +138,18 @@ public sealed class LibraryTests : DeliveryTest
         Assert.Single(Directory.EnumerateFiles(BundleFolder, "*", SearchOption.AllDirectories));
     }
 
-    [Fact]
-    public void Catalogs_change_together_or_not_at_all()
+    /// <param name="second">The host lacks it, or names the first one twice.</param>
+    [Theory]
+    [InlineData("events")]
+    [InlineData("main")]
+    public void Catalogs_change_together_or_not_at_all(string second)
     {
-        Loop.Wait(LoadCatalog(Publish(("talk/b", "poses/sit", 700))));
+        string old = Publish(("talk/b", "poses/sit", 700));
+        Loop.Wait(LoadCatalog(old));
         Load("poses/sit");
         string next = Publish(("talk/b", "poses/sit", 800));
         Assert.Throws<CatalogLoadFailedException>(() => Loop.Wait(OxelManager.LoadCatalogs(
-            [new() { Name = "main", CatalogVersion = next }, new() { Name = "events", CatalogVersion = "1" }])));
+            [new() { Name = "main", CatalogVersion = next }, new() { Name = second, CatalogVersion = old }])));
         StartAgain();
         Assert.Equal(700, Load("poses/sit").Length);
         Loop.Wait(LoadCatalog(next));
