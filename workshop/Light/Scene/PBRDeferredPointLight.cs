@@ -39,7 +39,7 @@ public sealed class PBRDeferredPointLight : PhysicalLight
         reach = MathF.Max(reach, .001f);
         Transform.LocalScale = new(reach * meshScale, 1, reach * meshScale);
         Transform.Rotation = Turn.Look(-camera.Transform.Forward, camera.Transform.Up) * Turn.FromAngles(90, 0, 0);
-        material.Set(ColorAndAreaRadius, new Vector4(light.R, light.G, light.B, areaLightRadius));
+        material.Set(ColorAndAreaRadius, light with { A = areaLightRadius });
         material.Set(WorldPosition, new Vector4(Transform.Position, 1 / (reach * reach)));
     }
 }
