@@ -97,8 +97,8 @@ public sealed class SceneLightToShaderController : Component
     protected override void OnDisabled()
     {
         Shader.GlobalKeywords[Keyword] = false;
-        Shader.Globals.Remove(MaxBrightness);
-        Shader.Globals.Remove(ShadowColor);
+        foreach (var id in (ReadOnlySpan<PropertyId>)[MaxBrightness, ShadowColor, "_DirectionalLightDir1", "_DirectionalLightColor1"])
+            Shader.Globals.Remove(id);
     }
 
     protected override void OnLateUpdate()

@@ -25,8 +25,8 @@ public sealed class SceneLightTests : WorldTest
         Assert.Equal(.866f, values.GetVector("_SpotLightDir1").W, .001f);
         Assert.Equal(new(1, 0, 0, 1), values.GetVector("_SpotLightColor2"));
         stage.DestroyNow();
-        // Nobody is brighter for it in the next scene.
-        Assert.False(values.Has("_CharaShaderMaxBrightness"));
+        // Nobody is brighter for it in the next scene, or black because no lamp shone from afar.
+        Assert.False(values.Has("_CharaShaderMaxBrightness") || values.Has("_DirectionalLightColor1"));
     }
 
     [Theory]
