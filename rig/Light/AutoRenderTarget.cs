@@ -17,7 +17,7 @@ public sealed class AutoRenderTarget(TextureFormat format) : IDisposable
         (useScreenDimensions, textureWidth, textureHeight) = (false, width, height);
 
     /// <summary>For what the player looks at itself: all of the size everywhere.</summary>
-    public bool IsAlwaysFine { get; init; }
+    [Authored] public bool IsAlwaysFine { get; init; }
 
     /// <summary>The current texture; none before it was first asked for.</summary>
     public RenderTexture? RenderTarget { get; private set; }
