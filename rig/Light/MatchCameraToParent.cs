@@ -18,6 +18,8 @@ public sealed class MatchCameraToParent : Component
     {
         if (camera.Alive() is not { } own || ParentCamera.Alive() is not { } parent) return;
         own.MatchLens(parent);
+        // Also in a picture of another shape.
+        own.Projection = parent.Projection;
         own.Transform.SetPlace(parent.Transform.Position, parent.Transform.Rotation);
     }
 }

@@ -50,6 +50,18 @@ public sealed class SceneHelperTests : WorldTest
         Assert.Equal((near, far), (camera.Near, camera.Far));
     }
 
+    [Fact]
+    public void A_camera_that_follows_another_sees_the_same_in_a_picture_of_another_shape()
+    {
+        var leader = new SceneObject("leader").Add<Camera>();
+        var follower = new SceneObject("follower", leader.Transform).Add<Camera>();
+        follower.Object.Add<MatchCameraToParent>();
+        (leader.FieldOfView, leader.Target, follower.Target) = (35, new(64, 32), new(32, 32));
+        Loop.Step();
+        var thing = new Vector3(.3f, .2f, 2);
+        Assert.Equal(leader.ToViewport(thing), follower.ToViewport(thing));
+    }
+
     [Theory]
     [InlineData("Hair 5", 5)]
     [InlineData("Body 1\r\nHAIR\t-3 remark", -3)]
