@@ -2,7 +2,7 @@ namespace Tavit;
 
 /// <summary>
 /// Looks along a light at all figures below an object and keeps how far away they are. Whatever reads the map lies in their shadow. The camera
-/// stands on the same object.
+/// stands on the same object; while it is switched off, the last shadow stays.
 /// </summary>
 [Runs(Late = LateOrder.GlobalShaderValues)]
 public sealed class ShadowCamera : Component
@@ -24,7 +24,8 @@ public sealed class ShadowCamera : Component
     [Authored] public int shadowMapResolution = 2048;
     [Authored] public Shader? shadowMapShader;
 
-    readonly List<Renderer> casters = [], found = [];
+    readonly List<Renderer> casters = [], figures = [], found = [];
+    readonly List<Animator> animators = [];
     readonly List<int> layers = [];
     Camera camera = null!;
     float untilNextLook;
@@ -47,7 +48,7 @@ public sealed class ShadowCamera : Component
         camera = Object.Get<Camera>() ?? throw new InvalidOperationException($"{this} has no camera.");
         RenderTarget = new(shadowMapResolution, shadowMapResolution, TextureFormat.R32F, depth: true) { Name = "ShadowMap" };
         (camera.Target, camera.ReplacementShader, camera.ReplacementTag) = (RenderTarget, shadowMapShader, "");
-        (camera.IsOrthographic, camera.CullingMask) = (true, 1u << renderLayer);
+        (camera.Enabled, camera.IsOrthographic) = (true, true);
     }
 
     protected override void OnEnabled()
@@ -70,12 +71,18 @@ public sealed class ShadowCamera : Component
 
     protected override void OnLateUpdate()
     {
+        if (!camera.IsActive) return;
+        camera.CullingMask = 1u << renderLayer;
         untilNextLook -= Time.Delta;
         if (untilNextLook <= 0 && shadowTarget.Alive() is { } target)
         {
             untilNextLook = updateInterval;
             casters.Clear();
+            figures.Clear();
+            animators.Clear();
             target.FindAll(casters, inactive: true);
+            target.FindAll(animators, inactive: true);
+            foreach (var animator in animators) animator.Object.FindAll(figures, inactive: true);
         }
         Fit();
         var values = Shader.Globals;
@@ -89,12 +96,12 @@ public sealed class ShadowCamera : Component
         values.Set(NoiseSpread, shadowNoiseSpread);
     }
 
-    /// <summary>All figures, with a little air round them.</summary>
+    /// <summary>All figures, with a little air round them: a floor below the same object would make their shadows coarse.</summary>
     void Fit()
     {
         Bounds? all = null;
-        foreach (var caster in casters)
-            if (caster.IsAlive) all = all?.Join(caster.Bounds) ?? caster.Bounds;
+        foreach (var part in figures.Count > 0 ? figures : casters)
+            if (part.IsAlive) all = all?.Join(part.Bounds) ?? part.Bounds;
         var box = all ?? default;
         var half = box.Size / 2;
         var light = shadowLight.Transform;

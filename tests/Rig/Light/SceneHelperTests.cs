@@ -62,6 +62,31 @@ public sealed class SceneHelperTests : WorldTest
         Assert.Equal(leader.ToViewport(thing), follower.ToViewport(thing));
     }
 
+    [Fact]
+    public void A_long_shadow_is_as_fine_as_its_figure_is_small_and_rests_with_its_camera()
+    {
+        var scene = new Template("""
+            <Object id="scene">
+              <Object id="lamp" name="Lamp" />
+              <Object> <Camera enabled="false" /> <ShadowCamera shadowLight="#lamp" shadowTarget="#scene" /> </Object>
+              <Object name="Man"> <Animator /> <MeshRenderer /> </Object>
+              <Object name="Floor"> <MeshRenderer /> </Object>
+            </Object>
+            """, "scene").Instantiate();
+        foreach (var (renderer, reach) in scene.FindAll<MeshRenderer>().Zip([new Vector3(.4f, .9f, .3f), new(50, 0, 50)]))
+        {
+            renderer.Mesh = Points((-reach, default), (reach, default));
+            renderer.Mesh.Changed();
+        }
+        Loop.Step();
+        var camera = scene.Find<Camera>()!;
+        Assert.Equal((true, 1.08f), (camera.Enabled, MathF.Round(camera.OrthographicSize, 3)));
+        camera.Enabled = false;
+        scene.Transform.Find("Lamp")!.LocalAngles = new(30, 0, 0);
+        Loop.Step();
+        Assert.Equal(Vector4.UnitZ, Shader.Globals.GetVector("ShadowLightDir"));
+    }
+
     [Theory]
     [InlineData("Hair 5", 5)]
     [InlineData("Body 1\r\nHAIR\t-3 remark", -3)]
