@@ -54,6 +54,8 @@ public sealed class BlendShapeLipSyncher : Component
 
     CharaAnimationPlayer? charaAnimationPlayer;
     MultiBlendShapeAnimator? blendShapeAnimator;
+    /// <summary>Whose mouth layer is ready.</summary>
+    BlendShapeLipSyncData? preparedData;
     float[] samples = [];
     int lastLoudnessIndex;
     float timeToNextAnalyze;
@@ -66,21 +68,26 @@ public sealed class BlendShapeLipSyncher : Component
         synchedAudioSource = synchedAudioSource.Alive() ?? Object.Find<SoundSource>() ?? Object.Add<SoundSource>();
         charaAnimationPlayer = Object.Find<CharaAnimationPlayer>();
         blendShapeAnimator = Object.Find<MultiBlendShapeAnimator>();
-        if (lipSyncData is not { } data || blendShapeAnimator?.GetLayer(data.blendShapeMouthLayer) is not { } layer) return;
-        Array.Clear(layer.objectWeights);
-        blendShapeAnimator.SetLayerObjectWeightsByRegularExpression(data.blendShapeMouthLayer, 1, data.mouthPartPattern, RegexOptions.IgnoreCase);
-        samples = new float[(int)MathF.Round(data.analyzeInterval * Sound.Rate)];
     }
 
     protected override void OnUpdate()
     {
         if (lipSyncData is not { } data || blendShapeAnimator.Alive()?.GetLayer(data.blendShapeMouthLayer) is not { } mouth) return;
+        if (data != preparedData) Prepare(data, mouth);
         if ((timeToNextAnalyze -= Time.Delta) <= 0)
         {
             timeToNextAnalyze = MathF.Max(timeToNextAnalyze + data.analyzeInterval, 0);
             AnalyzeAudioAndUpdateAnimation(data, mouth);
         }
         if (synchedAudioSource.Alive()?.Player is { Status: PlayerStatus.Playing } player) mouth.overriddenAnimationTime = (float)player.Time;
+    }
+
+    void Prepare(BlendShapeLipSyncData data, MorphAnimationLayer mouth)
+    {
+        preparedData = data;
+        Array.Clear(mouth.objectWeights);
+        blendShapeAnimator!.SetLayerObjectWeightsByRegularExpression(data.blendShapeMouthLayer, 1, data.mouthPartPattern, RegexOptions.IgnoreCase);
+        samples = new float[(int)MathF.Round(data.analyzeInterval * Sound.Rate)];
     }
 
     void AnalyzeAudioAndUpdateAnimation(BlendShapeLipSyncData data, MorphAnimationLayer mouth)
