@@ -44,6 +44,8 @@ public sealed class Tailor : StageExhibit
         }), ("load", () =>
         {
             if (!Read().TryGetValue(man.Name, out var saved)) return;
+            // The table leaves out whatever had its usual size.
+            foreach (string bone in sizes.ScaleEntries.Keys) saved.ScaleEntries.TryAdd(bone, Vector3.One);
             (sizes = saved).ApplyTo(man);
             desk.Refresh();
         }));
