@@ -24,6 +24,16 @@ public class HierarchyTests : WorldTest
     }
 
     [Fact]
+    public void Proportions_are_those_of_bones_under_any_namespace()
+    {
+        SceneObject one = new("one"), other = new("other");
+        new SceneObject("his:Head", one.Transform).Transform.LocalScale = new(1.1f);
+        var head = new SceneObject("Head", other.Transform).Transform;
+        new CharaScaleEntry { ScaleEntries = CharaScaleEntry.BuildCharacterScaleEntries(one) }.ApplyTo(other);
+        Assert.Equal(new(1.1f), head.LocalScale);
+    }
+
+    [Fact]
     public void A_thing_that_was_written_as_a_row_comes_back_from_it()
     {
         SceneObject parent = new("parent"), eye = new("eye", parent.Transform), copy = new("copy");
