@@ -1,5 +1,3 @@
-using Tavit.Costumes;
-
 namespace Tavit;
 
 /// <summary>Loads assets by path: from the maps that were added, then from what the game ships.</summary>
@@ -42,8 +40,8 @@ public sealed class GameAssetMap : DataAsset
         [Authored] Template? Template { get => asset as Template; set => asset = value; }
         [Authored] TextureSet? TextureSet { get => asset as TextureSet; set => asset = value; }
         [Authored] Material? Material { get => asset as Material; set => asset = value; }
-        [Authored] CostumeLocationDatabase? CostumeLocationDatabase { get => asset as CostumeLocationDatabase; set => asset = value; }
-        [Authored] CostumeHairMap? CostumeHairMap { get => asset as CostumeHairMap; set => asset = value; }
+        /// <summary>Tables and all other data: their markup says what they are.</summary>
+        [Authored] DataAsset? DataAsset { get => asset as DataAsset; set => asset = value; }
     }
 
     [Authored] AssetRecord[] records = [];
