@@ -155,11 +155,11 @@ public sealed class CharaAnimationPlayer : Component
     /// <summary>Where nothing plays any more, the last animation shows its pose of that time.</summary>
     public void SetAnimationTime(float time)
     {
-        string name = ActiveAnimationSource.Name;
-        var wrapMode = ActiveAnimationSource.WrapMode;
-        ActiveAnimationSource.Time = time;
-        if (!ActiveAnimationSource.Enabled && InternalPlayAnimation(0, name, wrapMode, crossFade: false, -1) is { } source)
-            (source.Time, source.Speed) = (time, 0);
+        var source = ActiveAnimationSource;
+        bool isOver = !source.Enabled || source.WrapMode is CurveWrap.Clamp or CurveWrap.Once && source.Time >= source.Length;
+        if (isOver) InternalPlayAnimation(0, source.Name, source.WrapMode, crossFade: false, syncToLayer: -1);
+        source.Time = time;
+        if (isOver) source.Speed = 0;
     }
 
     public void SetNormalizedAnimationTime(float normalizedTime) => SetAnimationTime(normalizedTime * ActiveAnimationSource.Length);
@@ -207,7 +207,7 @@ public sealed class CharaAnimationPlayer : Component
         if (layer < fadeTimes.Length) fadeTimes[layer] = fadeTime;
         var source = skinAnimator.GetSyncSource(layer)!;
         if (source.Name != before) source.NormalizedTime = 0;
-        if (syncToLayer >= 0 && syncToLayer != layer) source.SyncSource = skinAnimator.GetSyncSource(syncToLayer);
+        source.SyncSource = syncToLayer >= 0 && syncToLayer != layer ? skinAnimator.GetSyncSource(syncToLayer) : null;
         multiBlendShapeAnimator?.PlayAnimation(layer, asset.blendShapeAnimation, fadeTime, source);
         onOffController?.PlaySynchedAnimation(layer, asset.onOffPartsAnimation, source);
         cameraAnimator?.PlaySynchedAnimation(asset.cameraAnimation, source);
@@ -222,8 +222,8 @@ public sealed class CharaAnimationPlayer : Component
     {
         public override void Activate()
         {
-            player.InternalPlayAnimation(layer, animationName, wrapMode, crossFade, syncToLayer);
-            if (restart && player.skinAnimator.GetSyncSource(layer) is { } source) source.Time = 0;
+            var started = player.InternalPlayAnimation(layer, animationName, wrapMode, crossFade, syncToLayer);
+            if (restart && started != null) started.Time = 0;
         }
 
         /// <summary>A clip may loop by itself, too.</summary>

@@ -137,6 +137,37 @@ public sealed class AnimationSetTests : WorldTest
     }
 
     [Fact]
+    public void An_upper_layer_follows_the_time_of_a_lower_one_only_as_long_as_it_is_asked_to()
+    {
+        var player = Player();
+        player.AddAnimationSet(Set("day", [.. new[] { Clip("walk", "leg"), Clip("swing", "arm"), Clip("wave", "arm") }
+            .Select(clip => new CharaAnimationAsset { skinAnimation = clip })]));
+        player.PlayAnimation(0, "walk", CurveWrap.Loop, crossFade: false);
+        Run(.5f);
+        player.PlayAnimation(1, "swing", CurveWrap.Loop, crossFade: false, syncToLayer: 0);
+        Run(.2f);
+        Assert.Equal((.7f, .7f), (leg.LocalPosition.X, arm.LocalPosition.X), (a, b) => MathF.Abs(a.Item1 - b.Item1) + MathF.Abs(a.Item2 - b.Item2) < .02f);
+        player.PlayAnimation(1, "wave", crossFade: false);
+        Run(.2f);
+        Assert.Equal(.2f, arm.LocalPosition.X, .02f);
+    }
+
+    [Fact]
+    public void After_its_end_an_animation_shows_the_pose_of_any_time()
+    {
+        var player = Player();
+        player.AddAnimationSet(Set("day", new CharaAnimationAsset { skinAnimation = Clip("walk", "leg") }));
+        player.PlayAnimation(0, "walk", crossFade: false);
+        Run(2.5f);
+        foreach (float time in new[] { .5f, 1.5f })
+        {
+            player.SetAnimationTime(time);
+            Run(.2f);
+            Assert.Equal(time, leg.LocalPosition.X, 1e-3f);
+        }
+    }
+
+    [Fact]
     public void What_waits_behind_a_clip_that_loops_by_itself_begins_at_once()
     {
         var player = Player();
