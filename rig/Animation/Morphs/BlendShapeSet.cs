@@ -11,18 +11,26 @@ public sealed class BlendShapeSet(SceneObject root)
 
     public SkinnedRenderer GetRenderer(int index) => blendShapeRenderers[index];
 
-    /// <summary>Letter case and a namespace count only when there is the very same name, too.</summary>
     /// <returns>-1 when there is no such mesh.</returns>
-    public int GetBaseObjectIndex(string rendererName)
-    {
-        int exact = Array.FindIndex(blendShapeRenderers, renderer => renderer.Object.Name == rendererName);
-        return exact >= 0 ? exact : Array.IndexOf(blendShapeRenderers, SceneObjectUtil.FindObjectByName(blendShapeRenderers, rendererName));
-    }
+    public int GetBaseObjectIndex(string rendererName) => Find(blendShapeRenderers, static renderer => renderer.Object.Name, rendererName);
 
     public int GetTargetCount(int baseObjectIndex) => blendShapeRenderers[baseObjectIndex].ShapeCount;
 
     /// <returns>-1 when the mesh has no such shape.</returns>
-    public int GetTargetIndex(int baseObjectIndex, string targetName) => BlendShapeBlender.FindShape(blendShapeRenderers[baseObjectIndex].Mesh, targetName);
+    public int GetTargetIndex(int baseObjectIndex, string targetName)
+    {
+        var mesh = blendShapeRenderers[baseObjectIndex].Mesh;
+        int index = Find(mesh?.BlendShapes ?? [], static shape => shape.Name, targetName);
+        return index >= 0 ? index : BlendShapeBlender.FindShape(mesh, SceneObjectUtil.RemoveNamespaceFromName(targetName));
+    }
+
+    /// <summary>Letter case and a namespace count only when there is the very same name, too.</summary>
+    static int Find<T>(T[] things, Func<T, string> nameOf, string name)
+    {
+        int exact = Array.FindIndex(things, thing => nameOf(thing) == name);
+        return exact >= 0 ? exact : Array.FindIndex(things, thing => SceneObjectUtil.RemoveNamespaceFromName(nameOf(thing))
+            .Equals(SceneObjectUtil.RemoveNamespaceFromName(name), StringComparison.OrdinalIgnoreCase));
+    }
 
     /// <returns>"" when there is no such mesh or shape.</returns>
     public string GetTargetName(int baseObjectIndex, int targetIndex) =>

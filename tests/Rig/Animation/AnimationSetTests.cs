@@ -205,7 +205,7 @@ public sealed class AnimationSetTests : WorldTest
     public void Layers_of_a_face_lie_over_each_other_by_their_weight()
     {
         var face = man.Add<MultiBlendShapeAnimator>();
-        face.PlayAnimation(0, Face("Rig:Mouth", "smile", .2f), 0);
+        face.PlayAnimation(0, Face("Rig:Mouth", "Rig:Smile", .2f), 0);
         face.PlayAnimation(1, Face("mouth", "smile", 1), 0);
         face.GetLayer(1)!.weight = .5f;
         mouth.SetShape(1, 1);
