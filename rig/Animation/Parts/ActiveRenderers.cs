@@ -15,7 +15,11 @@ public sealed class ActiveRenderers : Component
     }
 
     /// <summary>What is seen now is what counts from here on.</summary>
-    public void ReacquireRenderers() => Remember(Object.FindAll<Renderer>().Where(renderer => renderer.Enabled));
+    public void ReacquireRenderers() =>
+        Remember(Object.FindAll<Renderer>(inactive: true).Where(renderer => renderer.Enabled && IsShown(renderer.Transform)));
+
+    /// <summary>Whether the whole figure is hidden says nothing about its parts.</summary>
+    bool IsShown(Transform part) => part == Transform || part.Object.Active && IsShown(part.Parent!);
 
     void Remember(IEnumerable<Renderer> renderers) =>
         activeRenderers = [.. renderers.Select(renderer => new RendererInfo(renderer, [.. renderer.Materials.Select(m => m?.Shader)]))];

@@ -361,8 +361,11 @@ public sealed class AnimationSetTests : WorldTest
     [InlineData(true)]
     public void Parts_without_a_body_loop_or_end_and_can_be_shown_again(bool looping)
     {
+        // He was put together while nobody saw him.
+        man.Active = false;
         man.Add<ActiveRenderers>();
         var parts = man.Add<OnOffPartsController>();
+        man.Active = true;
         var drink = Text<OnOffPartsAnimation>("PXN_VisibleAnim 1 60 30 cup 2 0 0 30 1");
         parts.PlaySynchedAnimation(0, drink, null, looping);
         Run(2.5f);
