@@ -14,15 +14,23 @@ public sealed class TimeDelayAction(float duration) : GameAction
     public override bool Update() => (timeRemaining -= Time.Delta) > 0;
 }
 
-/// <summary>Lets a player say or play something; the next action may wait for its end.</summary>
+/// <summary>Lets a player say or play something; the next action may wait for its end. A loop goes on, but only its first round is waited for.</summary>
 public sealed class PlaySoundAction(CuePlayer player, bool waitUntilComplete) : GameAction
 {
+    double heard;
+
     public override void Activate()
     {
+        heard = 0;
         if (player.Cue != null) player.Start();
     }
 
-    public override bool Update() => waitUntilComplete && player.Status is PlayerStatus.Preparing or PlayerStatus.Playing;
+    public override bool Update()
+    {
+        bool beginsAnew = player.Time < heard;
+        heard = player.Time;
+        return waitUntilComplete && !beginsAnew && player.Status is PlayerStatus.Preparing or PlayerStatus.Playing;
+    }
 }
 
 /// <summary>Something is on its way until it has come far enough.</summary>
