@@ -134,8 +134,8 @@ public sealed class CharacterView : Component
         }
     }
 
-    /// <summary>A node of the figure, whatever the case of its name.</summary>
-    public Transform? GetBodyTransform(string boneName) => bones.GetValueOrDefault(boneName);
+    /// <summary>A node of the figure, whatever the case of its name, and with or without a namespace.</summary>
+    public Transform? GetBodyTransform(string boneName) => bones.GetValueOrDefault(SceneObjectUtil.RemoveNamespaceFromName(boneName));
 
     public Transform? GetBodyTransform(CharacterBodyType bodyType) =>
         CharacterUtil.GetJointName(bodyType) is { } name ? GetBodyTransform(name) : null;

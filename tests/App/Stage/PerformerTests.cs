@@ -80,7 +80,7 @@ public sealed class PerformerTests : ThreePerformers
         var ball = new Template(
             "<Object name='Ball'><Animator /><Object name='GodNull'><Object name='Ball' LocalPosition='0,1,0' /></Object></Object>", "ball");
         Begin(new LiveMotionPropModel(1, null, ""), null, new LiveMotionPropModel(1, ball, ""),
-            new LiveMotionPropModel(-1, ball, ""), new LiveMotionPropModel(0, ball, "Head"));
+            new LiveMotionPropModel(-1, ball, ""), new LiveMotionPropModel(0, ball, "Rig:Head"));
         var props = Branch.PropManager;
         Assert.Equal((5, 2, 1), (props.AllPropsCount, props.GetPropsCount(1), props.GetPropsCount(-1)));
         Assert.Equal((null, props.GetPropViewFromAll(2)), (props.GetPropView(1, 0), props.GetPropView(1, 1)));
