@@ -8,6 +8,13 @@ public sealed class SoundSource : Component
     /// <summary>What it can play by name.</summary>
     public Dictionary<string, Cue> Cues { get; } = [];
 
+    /// <summary>Plays the cue that it has in place of whatever it played: pressed twice, nothing sounds twice.</summary>
+    public void Play()
+    {
+        Player.StopWithoutRelease();
+        Player.Start();
+    }
+
     /// <summary>Plays a cue from its beginning in place of whatever it played.</summary>
     public void Play(string cue)
     {

@@ -14,7 +14,7 @@ public sealed class LipSyncRecorder : Component
         if (recorder == null) return Fail("recorder is not set");
         if (recorder.IsRecording) return Fail("Already recording");
         if (!recorder.RestartRecording()) return Fail($"recorder failed to record: <b>{recorder.Object.Name}</b>");
-        soundSource.Player.Start();
+        soundSource.Play();
         return true;
 
         bool Fail(string fault)

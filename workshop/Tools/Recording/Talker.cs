@@ -13,7 +13,7 @@ public sealed class Talker : Component, IPointerClick
     {
         if (soundSource?.Player.Cue == null) return;
         isPlaying = !isPlaying;
-        if (isPlaying) soundSource.Player.Start(); else soundSource.Player.Stop();
+        if (isPlaying) soundSource.Play(); else soundSource.Player.Stop();
         Show();
     }
 
