@@ -34,6 +34,10 @@ public sealed class ScriptTests : WorldTest
         // A reader in a hurry sees the whole line first.
         Press("Return");
         Assert.True(player.GUI.IsWaiting);
+        // Whoever keeps the key down hasn't read it yet.
+        Input.Add(new(InputKind.KeyDown, Key: "Return", IsRepeat: true));
+        Loop.Step(.1f);
+        Assert.True(player.GUI.IsWaiting);
         Press("Return");
         Loop.Step(.1f);
         Assert.Equal(("\"Yes.\"", false), (player.GUI.Text, player.IsComplete));

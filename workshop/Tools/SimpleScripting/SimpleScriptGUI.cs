@@ -91,7 +91,7 @@ public sealed class SimpleScriptGUI
     bool WantsToGoOn()
     {
         foreach (var input in Input.Events)
-            if (input is { Kind: InputKind.KeyDown, Key: "Return" or "Keypad Enter" }) return true;
+            if (input is { Kind: InputKind.KeyDown, Key: "Return" or "Keypad Enter", IsRepeat: false }) return true;
         if (HurryKeys.Any(Input.IsHeld)) return true;
         var pointer = Canvas.FromPixels(Input.Pointer);
         return Input.WasPressed && DialogFrame.Contains(new(pointer.X + Canvas.Width / 2, Canvas.Height / 2 - pointer.Y));
