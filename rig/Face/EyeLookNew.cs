@@ -167,7 +167,7 @@ public sealed class EyeLookNew : Component, IAssembled
         }
     }
 
-    /// <summary>Highlights that lie on the same side in both eyes, or on opposite sides.</summary>
+    /// <summary>Highlights as from a light on the other side, in both eyes.</summary>
     public void SetMirrorHighlights(bool shouldMirror)
     {
         if (shouldMirror == MirrorHighlights) return;

@@ -117,6 +117,33 @@ public sealed class GameShaderTests : GraphicsTest
         Assert.True(camera.Target.ReadPixel(1, 1).X > .5f);
     }
 
+    [Theory]
+    [InlineData(1, 0, 1)]
+    [InlineData(2, 0, 0)]
+    [InlineData(1, 90, 0)]
+    public void Iris_and_lights_do_what_their_node_does(float size, float angle, float brightness)
+    {
+        var camera = new SceneObject("Camera").Add<Camera>();
+        camera.Target = new(8, 8, TextureFormat.Rgba16F);
+        var face = new SceneObject("Face");
+        var node = new SceneObject("C_3_L_FaceLook", face.Transform).Transform;
+        (node.LocalScale, node.LocalAngles) = (new(size), new(0, 0, angle));
+        // All of it shows one place in the white, on the right of the iris for whoever faces him. The dark light is above.
+        var eye = new SceneObject("Eye", face.Transform).Add<MeshRenderer>();
+        eye.Mesh = new()
+        {
+            Positions = [new(-9, -9, 2), new(-9, 9, 2), new(9, 9, 2), new(9, -9, 2)], Indices = [0, 1, 2, 0, 2, 3],
+            Uv0 = [.. Enumerable.Repeat(new Vector4(.8f, .5f, 0, 0), 4)], Uv1 = [.. Enumerable.Repeat(Vector4.UnitY, 4)],
+        };
+        eye.Mesh.Changed();
+        eye.Materials = [new(Shader.Find("Character/Eye"), "eye_l")];
+        eye.Values.Set("_Iris", new Texture(4, 1, pixels: [0, 0, 0, 0, 0, 0, 0, 255, 0, 0, 0, 255, 0, 0, 0, 0]) { Filter = TextureFilter.Nearest });
+        eye.Values.Set("_Lights", new Texture(1, 4, pixels: [0, 0, 0, 255, .. new byte[12]]) { Filter = TextureFilter.Nearest });
+        face.Add<EyeLookNew>();
+        Loop.Step();
+        Assert.Equal(brightness, camera.Target.ReadPixel(4, 4).X, .01f);
+    }
+
     /// <summary>This machine's driver may forgive what others refuse; the language's own compiler doesn't.</summary>
     [Fact]
     public void All_keep_to_the_language()

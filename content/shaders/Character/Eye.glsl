@@ -3,8 +3,8 @@
 #property texture _Iris Clear
 #property texture _Lights Clear
 #property float _CharaShaderMaxBrightness 1
-#property vector g_UVOffsetScale 0 0 1 1        // where the iris looks, and its size
-#property vector g_UVRotation 0 0 0 0           // of the lights, in degrees
+#property vector g_UVOffsetScale 0 0 1 1        // where the iris looks, and how much smaller than usual it is
+#property vector g_UVRotation 0 0 0 0           // of the lights, in degrees to the left
 #property vector g_UVHighlightOffset 0 0 0 0
 #property int _MirrorHighlight 0
 #property color _ChangeColor 00000000
@@ -42,7 +42,7 @@ vec3 over(vec3 ground, vec4 color) { return mix(ground, color.rgb, color.a); }
 
 vec3 eye()
 {
-    vec2 onIris = (picture - 0.5 - g_UVOffsetScale.xy) / max(g_UVOffsetScale.zw, 0.01);
+    vec2 onIris = (picture - 0.5 - g_UVOffsetScale.xy) * min(g_UVOffsetScale.zw, 100.0);
     vec3 color = mix(paintRow(1), paintRow(0), smoothstep(0.0042, 0.0056, belowLid));
     vec4 iris = texture(_Iris, onIris + 0.5);
     iris.rgb = mix(iris.rgb, _ChangeColor.rgb, _ChangeColor.a);
@@ -52,7 +52,7 @@ vec3 eye()
     // Light on something wet is never quite still.
     vec2 shimmer = vec2(sin(_CharaShaderTime * 2.3), sin(_CharaShaderTime * 3.1)) * vec2(0.018, 0.014);
     vec2 onLights = (onIris - g_UVHighlightOffset.xy - shimmer) * (1.0 + 0.03 * sin(_CharaShaderTime * 1.7));
-    onLights = vec2(onLights.x * c - onLights.y * s, onLights.x * s + onLights.y * c);
+    onLights = vec2(onLights.x * c + onLights.y * s, onLights.y * c - onLights.x * s);
     if (_MirrorHighlight != 0) onLights.x = -onLights.x;
     vec4 lights = texture(_Lights, onLights + 0.5);
     color = over(color, lights * vec4(_HighlightColor.rgb * _HighlightGlow, _HighlightColor.a * (1.0 - _HighlightFade)));
