@@ -9,9 +9,11 @@ public static class AuthoringEulerAngles
     public static Vector3 QuaternionToAuthoringEuler(Quaternion rotation)
     {
         var (x, y, z, w) = (rotation.X, rotation.Y, rotation.Z, rotation.W);
-        float aboutX = MathF.Atan2(2 * (y * z + w * x), w * w - x * x - y * y + z * z);
-        // Rounding may carry a sine past 1.
-        float aboutY = MathF.Asin(Math.Clamp(-2 * (x * z - w * y), -1, 1));
+        float sine = 2 * (w * y - x * z);
+        // At a right angle, x and z turn about the same axis: x takes it all.
+        if (MathF.Abs(sine) > .999999f)
+            return new(DrivenKey.ClampDegrees(float.RadiansToDegrees(2 * MathF.Atan2(x, w))), MathF.CopySign(90, -sine), 0);
+        float aboutX = MathF.Atan2(2 * (y * z + w * x), w * w - x * x - y * y + z * z), aboutY = MathF.Asin(sine);
         float aboutZ = MathF.Atan2(2 * (x * y + w * z), w * w + x * x - y * y - z * z);
         return new(float.RadiansToDegrees(aboutX), -float.RadiansToDegrees(aboutY), -float.RadiansToDegrees(aboutZ));
     }

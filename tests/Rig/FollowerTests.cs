@@ -95,6 +95,17 @@ public sealed class FollowerTests : WorldTest
         Assert.Equal(340, knee.LocalAngles.X, 2);
     }
 
+    [Theory]
+    [InlineData(30, 90, 0)]
+    [InlineData(-50, -90, 70)]
+    public void What_no_limit_forbids_stays_as_it_is_even_at_a_right_angle(float x, float y, float z)
+    {
+        var hand = At(0, 0, 0);
+        var before = hand.LocalRotation = AuthoringEulerAngles.AuthoringEulerToQuaternion(new(x, y, z));
+        new TransformLimitController.TransformLimits { target = hand }.Apply();
+        Assert.Equal(1, MathF.Abs(Quaternion.Dot(before, hand.LocalRotation)), 1e-5f);
+    }
+
     [Fact]
     public void Small_components_of_scenes_do_their_one_thing()
     {
