@@ -1,12 +1,13 @@
-using System.IO.Enumeration;
+using System.Text.RegularExpressions;
 
 namespace Tavit;
 
 public static class StringUtil
 {
     /// <summary>Does the whole text fit the pattern? "*" stands for any characters, "?" for one; letter case doesn't count.</summary>
-    public static bool GlobMatch(string stringToCheck, string pattern) =>
-        stringToCheck == "" ? pattern.All(sign => sign == '*') : FileSystemName.MatchesSimpleExpression(pattern.Replace("\\", "\\\\"), stringToCheck);
+    public static bool GlobMatch(string stringToCheck, string pattern) => Regex.IsMatch(stringToCheck,
+        $@"\A{Regex.Escape(pattern).Replace(@"\*", ".*").Replace(@"\?", ".")}\z",
+        RegexOptions.IgnoreCase | RegexOptions.CultureInvariant | RegexOptions.Singleline);
 
     public static string ReplaceIgnoreCase(string text, string oldString, string newString) =>
         text.Replace(oldString, newString, StringComparison.OrdinalIgnoreCase);

@@ -23,6 +23,7 @@ public sealed class ToolTextTests
     [InlineData("abc_01", "ABC_??", true)]
     [InlineData("abc_01", "abc", false)]
     [InlineData("a\\b\nc", "A\\*", true)]
+    [InlineData("a\\b", "*\\B", true)]
     [InlineData("", "*", true)]
     public void Patterns_fit_whole_texts(string text, string pattern, bool fits) => Assert.Equal(fits, StringUtil.GlobMatch(text, pattern));
 
