@@ -125,8 +125,9 @@ public static class SpringBoneSetup
             pivot.Position = users.Aggregate(Vector3.Zero, (sum, bone) => sum + bone.Transform.Position) / users.Count;
     }
 
+    /// <summary>Always in the folder itself, whatever the object is called: for paths of tools, "\" stands between folders, too.</summary>
     public static string GetAutoSavePath(string rootObjectName) =>
-        DataFolder.Temporary.AppendPath(string.Join('_', rootObjectName.Split(Path.GetInvalidFileNameChars())) + "_DynamicsAutoSave.csv");
+        DataFolder.Temporary.AppendPath(string.Join('_', rootObjectName.Split([.. Path.GetInvalidFileNameChars(), '\\'])) + "_DynamicsAutoSave.csv");
 
     /// <summary>Keeps the character's rig until the next time, for tools that may want it back.</summary>
     public static bool AutoSave(SpringManager springManager) =>
