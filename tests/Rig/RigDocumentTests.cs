@@ -108,6 +108,24 @@ public sealed class RigDocumentTests : WorldTest
     }
 
     [Fact]
+    public void Hair_takes_over_how_somebody_else_swings_though_it_has_no_pivots()
+    {
+        var man = new Template("""
+            <Object name="Man">
+              <SpringManager />
+              <Object name="Hair"><Object name="Curl"><SpringBone /><Object name="End" localPosition="0,.1,0" /></Object></Object>
+            </Object>
+            """, "test").Instantiate();
+        Loop.Step();
+        const string Text = "version,14\n[SpringBones]\nCurl,1,7,1,1,1,,1,1,1,Curl_Pivot,False,0,0,False,0,0\n[Pivots]\nCurl_Pivot,Hair,0,0,0";
+        Assert.True(DynamicsSetup.BuildFromRecordText(man.FindChildByName("Hair")!.Object, Text, new() { UpdateExistingOnly = true }));
+        var curl = man.Find<SpringBone>()!;
+        Assert.Equal((7, "Hair"), (curl.strength, curl.pivotNode?.Name));
+        // Nobody else moves it now.
+        Assert.Single(man.FindAll<SpringManager>());
+    }
+
+    [Fact]
     public void A_skeleton_says_what_its_bones_are()
     {
         var skeleton = SkeletonDefinition.LoadFromConfiguration("Hips\tPelvis x\r\nHead  Skull\nhips Other\n Spine Back \nUpperChest Chest")!;

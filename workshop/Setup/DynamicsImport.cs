@@ -64,7 +64,7 @@ sealed class DynamicsImport
             bone.GetBoneName() is var name && name == "" ? "名前が指定されていない基点オブジェクトがあります"
             : !objects.ContainsKey(name) ? isUpdate ? "" : $"{name} : オブジェくトが見つかりません"
             : bone.GetPivotName() == "" ? $"{name} : 基点名が指定されていません"
-            : !names.Contains(bone.GetPivotName()) ? $"{name} : 基点オブジェクトが見つかりません: {bone.GetPivotName()}" : null;
+            : !isUpdate && !names.Contains(bone.GetPivotName()) ? $"{name} : 基点オブジェクトが見つかりません: {bone.GetPivotName()}" : null;
     }
 
     /// <summary>What an update doesn't find below the named parent is left out without a word.</summary>
@@ -113,11 +113,13 @@ sealed class DynamicsImport
 
     void BuildManager()
     {
-        // Others hold the character's own manager.
-        var manager = root.GetOrAdd<SpringManager>();
+        // Others hold the character's own manager. An update may be for a part of the character: then it stands above.
+        var manager = isUpdate ? root.FindAbove<SpringManager>() : root.GetOrAdd<SpringManager>();
+        if (manager == null) return;
         RemoveOthers<SpringManager>(root, [manager]);
         if (settings.Count > 0) SpringManagerSerializer.Apply(settings, manager);
-        manager.Initialize(forceReset: true);
+        foreach (var bone in root.FindAll<SpringBone>(inactive: true)) bone.InitializeBone(manager, forceReset: true);
+        manager.Initialize();
         root.Get<CharaAnimator>()?.CacheComponents();
     }
 

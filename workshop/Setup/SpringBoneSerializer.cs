@@ -127,8 +127,9 @@ public sealed class SpringBoneSerializer
         string marker = Get("tailMarker", "");
         bone.tailMarker = objects.GetValueOrDefault(marker);
         if (marker != "" && bone.tailMarker == null) Log.Error($"ノードが見つかりません: {marker}");
-        bone.pivotNode = objects[GetPivotName()];
-        if (bone.pivotNode.Object.Get<SpringBonePivot>() != null) bone.pivotNode.Position = bone.Transform.Position;
+        // Another character's bones may swing about other nodes: they go on with those.
+        if (objects.TryGetValue(GetPivotName(), out var pivot)) bone.pivotNode = pivot;
+        if (pivot?.Object.Get<SpringBonePivot>() != null) pivot.Position = bone.Transform.Position;
         var byName = colliders.ToLookup(collider => SceneObjectUtil.RemoveNamespaceFromName(collider.Object.Name), StringComparer.OrdinalIgnoreCase);
         SpringCollider[] named = [.. GetColliderNames().SelectMany(Find)];
         bone.sphereColliders = [.. named.OfType<SpringSphereCollider>()];
