@@ -14,6 +14,11 @@ public static class SceneObjectUtil
     const StringComparison NameComparison = StringComparison.OrdinalIgnoreCase;
     static Scene? cachedScene;
 
+    /// <summary>Letter case and namespaces don't count.</summary>
+    public static readonly IEqualityComparer<string> NameComparer = EqualityComparer<string>.Create(
+        static (a, b) => RemoveNamespaceFromName(a).Equals(RemoveNamespaceFromName(b), NameComparison),
+        static name => RemoveNamespaceFromName(name).GetHashCode(NameComparison));
+
     public static void SetScene(Scene? scene) => cachedScene = scene;
 
     /// <summary>The scene that was set while it is loaded, else the active one.</summary>
@@ -76,7 +81,7 @@ public static class SceneObjectUtil
     public static Dictionary<string, T> BuildNameToObjectMap<T>(IEnumerable<T> objects, bool removeNamespace = true, bool ignoreCase = true)
         where T : class, IMortal
     {
-        var map = new Dictionary<string, T>(ignoreCase ? StringComparer.OrdinalIgnoreCase : StringComparer.Ordinal);
+        var map = new Dictionary<string, T>(!ignoreCase ? StringComparer.Ordinal : removeNamespace ? NameComparer : StringComparer.OrdinalIgnoreCase);
         foreach (var item in objects) map[removeNamespace ? RemoveNamespaceFromName(NameOf(item)) : NameOf(item)] = item;
         return map;
     }

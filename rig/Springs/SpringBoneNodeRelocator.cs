@@ -52,7 +52,7 @@ public sealed class SpringBoneNodeRelocator : Component
             T? Find<T>(Dictionary<string, T> map, string name) where T : class
             {
                 if (string.IsNullOrWhiteSpace(name)) return null;
-                if (map.TryGetValue(SceneObjectUtil.RemoveNamespaceFromName(name), out var found)) return found;
+                if (map.TryGetValue(name, out var found)) return found;
                 Log.Error($"<b>{root.Name}</b> : 子供が見つかりません: <b>{name}</b>");
                 return null;
             }

@@ -108,6 +108,24 @@ public sealed class RigDocumentTests : WorldTest
     }
 
     [Fact]
+    public void A_rig_comes_back_to_bones_with_a_namespace()
+    {
+        var man = new Template("""
+            <Object name="Man">
+              <SpringManager />
+              <Object name="his:Curl"><SpringBone /><Object name="End" localPosition="0,.1,0" /></Object>
+              <Object name="Hat"><LookAt /></Object>
+            </Object>
+            """, "test").Instantiate();
+        var (curl, look) = (man.Find<SpringBone>()!, man.Find<LookAt>()!);
+        (curl.strength, look.target) = (7, curl.Transform);
+        string text = DynamicsSetup.BuildDynamicsSetupString(man);
+        (curl.strength, look.target) = (1, null);
+        Assert.True(DynamicsSetup.BuildFromRecordText(man, text));
+        Assert.Equal((7, curl.Transform), (curl.strength, look.target));
+    }
+
+    [Fact]
     public void Hair_takes_over_how_somebody_else_swings_though_it_has_no_pivots()
     {
         var man = new Template("""

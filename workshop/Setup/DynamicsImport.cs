@@ -34,7 +34,7 @@ sealed class DynamicsImport
 
     void ReadColliders()
     {
-        var names = new HashSet<string>(colliderObjects.Keys, StringComparer.OrdinalIgnoreCase);
+        var names = new HashSet<string>(colliderObjects.Keys, SceneObjectUtil.NameComparer);
         var nullNames = new HashSet<string>();
         if (!isUpdate) nulls.AddRange(setup.Read("DynamicsNulls", mayBeBare: false, TransformSerializer.Read, FindNullFault));
         names.UnionWith(nullNames);
@@ -49,7 +49,7 @@ sealed class DynamicsImport
 
     void ReadBones()
     {
-        var names = new HashSet<string>(objects.Keys, StringComparer.OrdinalIgnoreCase);
+        var names = new HashSet<string>(objects.Keys, SceneObjectUtil.NameComparer);
         pivots.AddRange(setup.Read("Pivots", mayBeBare: false, PivotSerializer.Read, pivot => FindFault(pivot.Name, pivot.ParentName, objects, names)));
         names.UnionWith(pivots.Select(pivot => pivot.Name));
         bones.AddRange(setup.ReadSpringBones(FindBoneFault));

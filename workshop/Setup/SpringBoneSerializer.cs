@@ -130,15 +130,13 @@ public sealed class SpringBoneSerializer
         // Another character's bones may swing about other nodes: they go on with those.
         if (objects.TryGetValue(GetPivotName(), out var pivot)) bone.pivotNode = pivot;
         if (pivot?.Object.Get<SpringBonePivot>() != null) pivot.Position = bone.Transform.Position;
-        var byName = colliders.ToLookup(collider => SceneObjectUtil.RemoveNamespaceFromName(collider.Object.Name), StringComparer.OrdinalIgnoreCase);
-        SpringCollider[] named = [.. GetColliderNames().SelectMany(Find)];
+        var byName = colliders.ToLookup(collider => collider.Object.Name, SceneObjectUtil.NameComparer);
+        SpringCollider[] named = [.. GetColliderNames().SelectMany(name => byName[name])];
         bone.sphereColliders = [.. named.OfType<SpringSphereCollider>()];
         bone.capsuleColliders = [.. named.OfType<SpringCapsuleCollider>()];
         bone.panelColliders = [.. named.OfType<SpringPanelCollider>()];
-        string[] missing = [.. GetColliderNames().Where(name => !Find(name).Any())];
+        string[] missing = [.. GetColliderNames().Where(name => !byName.Contains(name))];
         if (missing.Length > 0) Log.Warning($"{GetBoneName()} : コライダーが見つかりません:\n{string.Join(' ', missing)}");
         return bone;
-
-        IEnumerable<SpringCollider> Find(string name) => byName[SceneObjectUtil.RemoveNamespaceFromName(name)];
     }
 }
