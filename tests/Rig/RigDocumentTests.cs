@@ -108,13 +108,15 @@ public sealed class RigDocumentTests : WorldTest
     }
 
     [Fact]
-    public void A_rig_comes_back_to_bones_with_a_namespace()
+    public void A_rig_comes_back_to_bones_with_a_namespace_and_to_those_with_one_name()
     {
         var man = new Template("""
             <Object name="Man">
               <SpringManager />
               <Object name="his:Curl"><SpringBone /><Object name="End" localPosition="0,.1,0" /></Object>
               <Object name="Hat"><LookAt /></Object>
+              <Object name="Left"><Object name="Ribbon"><SpringBone /></Object></Object>
+              <Object name="Right"><Object name="Ribbon"><SpringBone /></Object></Object>
             </Object>
             """, "test").Instantiate();
         var (curl, look) = (man.Find<SpringBone>()!, man.Find<LookAt>()!);
@@ -123,6 +125,7 @@ public sealed class RigDocumentTests : WorldTest
         (curl.strength, look.target) = (1, null);
         Assert.True(DynamicsSetup.BuildFromRecordText(man, text));
         Assert.Equal((7, curl.Transform), (curl.strength, look.target));
+        Assert.Equal(3, man.FindAll<SpringBone>().Count);
     }
 
     [Fact]

@@ -103,6 +103,9 @@ sealed class DynamicsImport
         var built = bones.Select(bone => bone.Build(objects, present)).ToHashSet();
         built.UnionWith(usualBones.Select(place => SpringBoneSetup.Renew(place, root)));
         if (built.Count == 0) return;
+        // Of several with one name the last has got the row; nothing speaks against the others.
+        var names = built.Select(bone => bone.Object.Name).ToHashSet(SceneObjectUtil.NameComparer);
+        built.UnionWith(root.FindAll<SpringBone>(inactive: true).Where(bone => names.Contains(bone.Object.Name)));
         RemoveOthers(root, built);
         if (isUpdate) return;
         foreach (var pivot in oldPivots.Except(Pivots()))
