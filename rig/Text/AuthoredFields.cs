@@ -64,9 +64,9 @@ public static class AuthoredFields
         else row.AppendFields(value ?? Activator.CreateInstance(type)!);
     }
 
-    /// <param name="objects">Nodes by their names.</param>
+    /// <param name="objects">Nodes by their names; null to see only whether the row can be read.</param>
     /// <returns>The same thing.</returns>
-    public static object DequeueFields(this Queue<string> queue, object owner, IReadOnlyDictionary<string, Transform> objects)
+    public static object DequeueFields(this Queue<string> queue, object owner, IReadOnlyDictionary<string, Transform>? objects)
     {
         foreach (var field in FieldsOf(owner.GetType()))
         {
@@ -77,7 +77,7 @@ public static class AuthoredFields
         return owner;
     }
 
-    static object? DequeueValue(Queue<string> queue, Type type, IReadOnlyDictionary<string, Transform> objects)
+    static object? DequeueValue(Queue<string> queue, Type type, IReadOnlyDictionary<string, Transform>? objects)
     {
         if (Readers.TryGetValue(type, out var read)) return read(queue);
         if (type.IsEnum)
@@ -91,8 +91,13 @@ public static class AuthoredFields
             return type.IsArray ? array : Activator.CreateInstance(type, array);
         }
         if (!IsReference(type)) return queue.DequeueFields(Activator.CreateInstance(type)!, objects);
-        var place = objects.GetValueOrDefault(queue.DequeueText());
-        return type == typeof(Transform) ? place : type == typeof(SceneObject) ? place?.Object : place?.Object.Components.FirstOrDefault(type.IsInstanceOfType);
+        string name = queue.DequeueText();
+        var place = objects?.GetValueOrDefault(name);
+        object? found = type == typeof(Transform) ? place : type == typeof(SceneObject) ? place?.Object
+            : place?.Object.Components.FirstOrDefault(type.IsInstanceOfType);
+        if (found == null && name != "" && objects != null && type.IsAssignableTo(typeof(IMortal)))
+            Log.Error($"Component not found: {name}  Type: {type}");
+        return found;
     }
 
     /// <summary>Adds a component with the row's values. Nodes are looked for below its object.</summary>

@@ -14,7 +14,7 @@ public sealed class ComponentSerializer
     {
         Name = row.DequeueText();
         items = [.. row];
-        Fill(kind => (Component)Activator.CreateInstance(kind)!, []);
+        Fill(kind => (Component)Activator.CreateInstance(kind)!, null);
     }
 
     public static void Write(SceneObject root, CSVBuilder csv)
@@ -39,7 +39,7 @@ public sealed class ComponentSerializer
         Fill(kind => owner.Components.FirstOrDefault(component => component.GetType() == kind) ?? owner.Add(kind), objects);
     }
 
-    void Fill(Func<Type, Component> make, Dictionary<string, Transform> objects)
+    void Fill(Func<Type, Component> make, Dictionary<string, Transform>? objects)
     {
         var row = new Queue<string>(items);
         while (row.TryDequeue(out string? name))

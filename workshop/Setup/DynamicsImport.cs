@@ -3,6 +3,8 @@ namespace Tavit;
 /// <summary>Takes a rig's text over to one character. All rows are read before anything changes.</summary>
 sealed class DynamicsImport
 {
+    const string NamelessPivot = "名前が指定されていない基点オブジェクトがあります";
+
     readonly DynamicsSetup setup;
     readonly SceneObject root, colliderRoot;
     readonly DynamicsSetup.ImportSettings import;
@@ -50,7 +52,8 @@ sealed class DynamicsImport
     void ReadBones()
     {
         var names = new HashSet<string>(objects.Keys, SceneObjectUtil.NameComparer);
-        pivots.AddRange(setup.Read("Pivots", mayBeBare: false, PivotSerializer.Read, pivot => FindFault(pivot.Name, pivot.ParentName, objects, names)));
+        pivots.AddRange(setup.Read("Pivots", mayBeBare: false, PivotSerializer.Read,
+            pivot => pivot.Name == "" ? NamelessPivot : FindFault(pivot.Name, pivot.ParentName, objects, names)));
         names.UnionWith(pivots.Select(pivot => pivot.Name));
         bones.AddRange(setup.ReadSpringBones(FindBoneFault));
         if (bones.Count == 0 || import.RequiredBones is not { } required) return;
@@ -61,7 +64,7 @@ sealed class DynamicsImport
         usualBones.ExceptWith(bones.Select(bone => objects[bone.GetBoneName()]));
 
         string? FindBoneFault(SpringBoneSerializer bone) =>
-            bone.GetBoneName() is var name && name == "" ? "名前が指定されていない基点オブジェクトがあります"
+            bone.GetBoneName() is var name && name == "" ? NamelessPivot
             : !objects.ContainsKey(name) ? isUpdate ? "" : $"{name} : オブジェくトが見つかりません"
             : bone.GetPivotName() == "" ? $"{name} : 基点名が指定されていません"
             : !isUpdate && !names.Contains(bone.GetPivotName()) ? $"{name} : 基点オブジェクトが見つかりません: {bone.GetPivotName()}" : null;
