@@ -41,7 +41,6 @@ public sealed class SpringBone : Component
     SpringManager? manager;
     Transform? cachedParent;
     Quaternion preUpdateLocalRotation = Quaternion.Identity, heldLocalRotation = Quaternion.Identity;
-    Transform[] tailNodes = [];
     bool hasColliders;
 
     /// <summary>A reset to the animation also moves this bone while it is switched off.</summary>
@@ -66,8 +65,6 @@ public sealed class SpringBone : Component
     {
         if (IsInitialized && !forceReset) return;
         manager = newManager;
-        tailNodes = tailMarker.Alive() is { } marker ? [marker]
-            : [.. Transform.Children.Where(child => child.Object.Get<SpringBonePivot>() == null)];
         cachedParent = Transform.Parent;
         if (cachedParent == null)
         {
@@ -90,6 +87,8 @@ public sealed class SpringBone : Component
 
     public Vector3 ComputeTailPosition()
     {
+        Transform[] tailNodes = tailMarker.Alive() is { } marker ? [marker]
+            : [.. Transform.Children.Where(child => child.Object.Get<SpringBonePivot>() == null)];
         // Where nothing says how long the bone is, it reaches a metre along its parent's −x.
         if (tailNodes.Length == 0) return Transform.Parent is { } parent ? parent.Position - parent.Right : Transform.Position;
         var sum = Vector3.Zero;

@@ -111,7 +111,7 @@ public sealed class RigTextTests : CastTest
         foreach (var bone in bones)
         {
             var pivot = SpringBoneSetup.CreateSpringPivotNode(bone, man).Transform;
-            Assert.InRange(Vector3.Dot(-pivot.Right, Vector3.Normalize(bone.ComputeTailPosition() - bone.Transform.Position)), .999f, 1.001f);
+            Assert.InRange(Vector3.Dot(-pivot.Right, Vector3.Normalize(bone.Transform.Children[0].Position - bone.Transform.Position)), .999f, 1.001f);
             Assert.InRange(Vector3.Dot(-pivot.Forward, before[bone.Transform]), .3f, 1.001f);
             Assert.Equal((true, -20, 20), (bone.yAngleLimits.active, bone.yAngleLimits.min, bone.yAngleLimits.max));
         }
