@@ -114,7 +114,7 @@ public sealed class RigDocumentTests : WorldTest
             <Object name="Man">
               <SpringManager />
               <Object name="his:Curl"><SpringBone /><Object name="End" localPosition="0,.1,0" /></Object>
-              <Object name="Hat"><LookAt /></Object>
+              <Object name="Hat"><SpringSphereCollider /><LookAt /></Object>
               <Object name="Left"><Object name="Ribbon"><SpringBone /></Object></Object>
               <Object name="Right"><Object name="Ribbon"><SpringBone /></Object></Object>
             </Object>
@@ -122,9 +122,10 @@ public sealed class RigDocumentTests : WorldTest
         var (curl, look) = (man.Find<SpringBone>()!, man.Find<LookAt>()!);
         (curl.strength, look.target) = (7, curl.Transform);
         string text = DynamicsSetup.BuildDynamicsSetupString(man);
-        (curl.strength, look.target) = (1, null);
+        curl.strength = 1;
+        look.Object.DestroyNow();
         Assert.True(DynamicsSetup.BuildFromRecordText(man, text));
-        Assert.Equal((7, curl.Transform), (curl.strength, look.target));
+        Assert.Equal((7, curl.Transform), (curl.strength, man.Find<LookAt>()?.target));
         Assert.Equal(3, man.FindAll<SpringBone>().Count);
     }
 

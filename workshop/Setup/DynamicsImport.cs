@@ -42,6 +42,7 @@ sealed class DynamicsImport
         names.UnionWith(nullNames);
         colliders.AddRange(setup.ReadColliders(collider => FindPlaceFault(collider.Transform)));
         if (isUpdate) return;
+        names.UnionWith(colliders.Select(collider => collider.Transform.Name));
         components.AddRange(setup.Read("Components", mayBeBare: false, row => new ComponentSerializer(row), row => names.Contains(row.Name) ? null : ""));
 
         string? FindPlaceFault(TransformSerializer place) => FindFault(place.Name, place.ParentName, colliderObjects, names);
