@@ -125,9 +125,17 @@ public sealed class ServerCommunicator : IServerCommunicator
         }
     }
 
-    /// <summary>An address without a protocol is an encrypted one.</summary>
-    static Uri? Address => HostNameSetting.Load().GetCurrentAddress()?.Trim() is { Length: > 0 } host
-        && Uri.TryCreate(host.Contains("://") ? host : $"https://{host}", UriKind.Absolute, out var uri) && uri.Scheme is "https" or "http" ? uri : null;
+    /// <summary>An address without a protocol is an encrypted one, except on this machine: developers' own servers rarely have a certificate.</summary>
+    static Uri? Address
+    {
+        get
+        {
+            string address = HostNameSetting.Load().GetCurrentAddress()?.Trim() ?? "";
+            bool isBare = !address.Contains("://");
+            if (!Uri.TryCreate(isBare ? $"https://{address}" : address, UriKind.Absolute, out var uri) || uri.Scheme is not ("https" or "http")) return null;
+            return isBare && uri.IsLoopback ? new($"http://{address}") : uri;
+        }
+    }
 
     HttpRequestMessage MessageOf<T>(ServerRequest<T> request, Uri address, string token) where T : ServerResponse
     {

@@ -1,3 +1,5 @@
+using System.Net;
+using System.Net.Sockets;
 using DALU2;
 using Vemlo;
 using static Tests.App.Server.GameServer;
@@ -48,6 +50,21 @@ public sealed class ServerTests : DeviceTest
         var response = Ask();
         Assert.Equal((AppStatusCode.NetworkError, "ネットワークに接続できません"), (response.AppStatusCode, response.AppMessage));
         Assert.Empty(server.Requests);
+    }
+
+    [Fact]
+    public void A_developers_own_server_needs_neither_protocol_nor_certificate()
+    {
+        using var own = new TcpListener(IPAddress.Loopback, 0);
+        own.Start();
+        new HostNameSetting { remoteAddresses = [own.LocalEndpoint.ToString()!] }.Save();
+        var answer = communicator.Communicate(new TitleRequest(), disableErrorHandling: true);
+        using (var question = new StreamReader(Loop.Wait(own.AcceptTcpClientAsync()).GetStream()))
+        {
+            own.Stop();
+            Assert.StartsWith("GET /title?", Loop.Wait(question.ReadLineAsync()));
+        }
+        Loop.Wait(answer);
     }
 
     [Fact]
