@@ -21,16 +21,17 @@ public abstract class FollowSetting
     /// <summary>How far above or below its usual height the point may come, in metres, and how strictly.</summary>
     [Authored] public float PositionLimitLowerDistance, PositionLimitUpperDistance, PositionLimitWeight;
     [Authored] public Vector3 PositionOffset;
-    /// <summary>A share for each performer.</summary>
+    /// <summary>A share for each performer. Without any, a prop goes along with its owner.</summary>
     [Authored] public float[] PositionCharacterWeights = [];
 
     public bool Matches(CharacterManager performers, int index) =>
         CharacterCondition.Match(Conditions, ConditionLogicType, ReverseCondition, performers, index);
 
-    public Vector3 FollowPerformers(Vector3 place, CharacterPositionManager positions)
+    /// <param name="owner">Of the prop that follows; below 0 there is none.</param>
+    public Vector3 FollowPerformers(Vector3 place, CharacterPositionManager positions, int owner = -1)
     {
-        var followed = positions.ApplyCharacterWeightedActualPivotPosition(
-            place, PositionCharacterWeights, PositionCharacterScaleBalance, BalanceFactor);
+        var followed = PositionCharacterWeights.Length == 0 && owner >= 0 ? positions.ApplyActualPivotPosition(place, owner)
+            : positions.ApplyCharacterWeightedActualPivotPosition(place, PositionCharacterWeights, PositionCharacterScaleBalance, BalanceFactor);
         var moved = Weigh(place, followed);
         float allowed = Math.Clamp(moved.Y, place.Y - PositionLimitLowerDistance, place.Y + PositionLimitUpperDistance);
         moved.Y += (allowed - moved.Y) * Math.Clamp(PositionLimitWeight, 0, 1);

@@ -115,7 +115,7 @@ public sealed class PropManager(string branch, CharacterManager performers, Char
             return view.Owner == null ? place : positions.ApplyActualPivotPosition(place, view.Model.CharacterIndex);
         return setting.PositionOffset + setting.PivotType switch
         {
-            PropSetting.PivotTypeEnum.Character => setting.FollowPerformers(place, positions),
+            PropSetting.PivotTypeEnum.Character => setting.FollowPerformers(place, positions, view.Model.CharacterIndex),
             // One that itself goes with a prop can't lead: that could go round in a circle.
             PropSetting.PivotTypeEnum.Prop when GetPropViewFromAll(setting.PivotPropIndex) is { } pivot && pivot != view
                 && pivot.Setting?.PivotType == PropSetting.PivotTypeEnum.Character => FollowProp(pivot, setting, place),

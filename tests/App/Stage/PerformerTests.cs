@@ -95,6 +95,8 @@ public sealed class PerformerTests : ThreePerformers
             (new() { ScaleWeight = .5f, PositionCharacterWeights = [1], PositionVerticalWeight = .5f }, .95f, 1.1f),
             (new() { PositionCharacterWeights = [1], PositionLimitUpperDistance = .05f, PositionLimitWeight = 1, PositionOffset = new(0, 1, 0) }, .9f, 2.05f),
             (new() { PivotType = PropSetting.PivotTypeEnum.None }, .9f, 1),
+            // A new clip names nobody: the prop still goes with its owner.
+            (new() { PositionOffset = new(0, 1, 0) }, .9f, 1.9f),
         ];
         foreach (var (setting, scale, height) in cases)
         {
