@@ -81,12 +81,14 @@ public sealed class PropManager(string branch, CharacterManager performers, Char
     /// <summary>After the performers have their places.</summary>
     public void UpdateProps()
     {
+        // Others may go along with what a hand carries.
+        foreach (var view in views)
+            if (view is { Bone: { } bone }) view.Follow(bone, GetScale(view));
         foreach (var view in views)
         {
             if (view == null) continue;
             if (view.Setting is { Hidden: true }) view.Hide();
-            else if (view.Bone is { } bone) view.Follow(bone, GetScale(view));
-            else
+            else if (view.Bone == null)
             {
                 var place = view.GetNormalPropPosition();
                 view.Place(place, GetPosition(view, place), GetScale(view));
@@ -126,7 +128,7 @@ public sealed class PropManager(string branch, CharacterManager performers, Char
     /// <summary>Where a point comes to lie that goes along with a prop.</summary>
     public Vector3 FollowProp(PropView pivot, FollowSetting how, Vector3 place)
     {
-        if (pivot.Bone != null)
+        if (pivot is { Bone: not null, Setting: not { Hidden: true } })
         {
             // A hand carries it: it is where it is seen, whatever its own setting says.
             var held = pivot.GetPositionRoot().Position;

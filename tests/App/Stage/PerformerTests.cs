@@ -114,6 +114,18 @@ public sealed class PerformerTests : ThreePerformers
         props.UpdateProps();
         var seen = carried.GetPositionRoot().Position;
         AssertNear(seen, props.FollowProp(carried, new PropSetting(), Branch.CharacterPositionManager.ToNormalPosition(seen, 0)));
+
+        // So does another prop, in the same frame; and it stays near when the carried one vanishes.
+        (carried.Setting, his.Setting) = (new() { ScaleWeight = 0 }, new() { PivotType = PropSetting.PivotTypeEnum.Prop, PivotPropIndex = 4 });
+        props.UpdateProps();
+        Get(0).CharacterRoot.Position += Vector3.UnitZ;
+        props.UpdateProps();
+        var place = his.GetPositionRoot().Position;
+        props.UpdateProps();
+        AssertNear(place, his.GetPositionRoot().Position);
+        carried.Setting.Hidden = true;
+        props.UpdateProps();
+        Assert.InRange(Vector3.Distance(place, his.GetPositionRoot().Position), 0, 1);
     }
 
     [Theory]
