@@ -30,6 +30,7 @@ public sealed class PropTimelineTrack : Track
 
     sealed class Mixer(PropTimelineTrack track) : MixerBehaviour
     {
+        PropView? led;
         PropSetting? own;
 
         protected override void OnFrame(in TimelineFrame frame)
@@ -44,7 +45,12 @@ public sealed class PropTimelineTrack : Track
                 var setting = ((PropTimelineClip)input.Clip.Asset).Setting;
                 if (setting.Enabled && setting.Matches(branch.CharacterManager, view.Model.CharacterIndex)) view.Setting = setting;
             }
-            own = view.Setting;
+            (led, own) = (view, view.Setting);
+        }
+
+        protected override void OnDestroyed()
+        {
+            if (led.Alive() is { } view && view.Setting == own) view.Setting = null;
         }
     }
 }

@@ -129,6 +129,38 @@ public sealed class PerformerTests : ThreePerformers
     }
 
     [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_prop_goes_with_its_owner_again_after_a_clip_and_when_its_timeline_stops(bool isMain)
+    {
+        Begin(new LiveMotionPropModel(1, new("<Object name='Ball' />", "ball"), ""));
+        LiveApplication.Initialized = true;
+        var director = new SceneObject("Props").Add<Director>();
+        director.Asset = new();
+        var track = director.Asset.Add<PropTimelineTrack>("");
+        track.MainSettingTrack = isMain;
+        track.AddClip(new PropTimelineClip { Setting = { Enabled = true, Hidden = true } }, 1, 1);
+        bool[] hidden = [.. new[] { 0, 1.5, .5, 1.5 }.Select(IsHiddenAt)];
+        Assert.Equal([false, true, false, true], hidden);
+        director.Stop();
+        Assert.False(IsHidden());
+        Assert.False(IsHiddenAt(0));
+
+        bool IsHiddenAt(double time)
+        {
+            director.Time = time;
+            director.Evaluate();
+            return IsHidden();
+        }
+
+        static bool IsHidden()
+        {
+            Performers.Place();
+            return Branch.PropManager.GetPropViewFromAll(0)!.Animator.Transform.Position.Y < -100;
+        }
+    }
+
+    [Theory]
     [InlineData("", true, true)]
     [InlineData("_isSPP='true'", false, false)]
     [InlineData("_propIndex='1'", false, false)]
