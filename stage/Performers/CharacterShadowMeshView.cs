@@ -30,11 +30,9 @@ public sealed class CharacterShadowMeshView : Component
     {
         renderer = Object.GetOrAdd<MeshRenderer>();
         (renderer.Mesh, renderer.Materials) = (quads.Mesh, [material]);
-    }
-
-    protected override void OnEnabled()
-    {
-        if (_shadowColor != null) _shadowColor.Color = Color.Black;
+        if (_shadowColor == null) return;
+        _shadowColor.Color = Color.Black;
+        _shadowColor.Remember();
     }
 
     protected override void OnLateUpdate()

@@ -226,6 +226,18 @@ public sealed class PerformerTests : ThreePerformers
     }
 
     [Fact]
+    public void Soft_shadows_are_dark_before_a_show_and_after_one_that_gave_them_a_colour()
+    {
+        var color = new Template("""
+            <Object id="shadows"> <LiveColorView Brightness="0.5" /> <CharacterShadowMeshView _shadowColor="#shadows" /> </Object>
+            """, "shadows").Instantiate().Get<LiveColorView>()!;
+        Assert.Equal(Color.Black, color.Color);
+        (color.Color, color.Brightness) = (new(1, 0, 0), 1);
+        color.Rest();
+        Assert.Equal((Color.Black, .5f), (color.Color, color.Brightness));
+    }
+
+    [Fact]
     public void Soft_shadows_fade_as_somebody_leaves_the_floor()
     {
         Begin();
