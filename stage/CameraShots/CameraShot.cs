@@ -21,7 +21,7 @@ public sealed class CameraShot
     [Authored] public List<Curve> EachCharacterFloorHeight = [];
 
     /// <summary>For each angle what it frames, for the usual size and for the real ones.</summary>
-    readonly List<(Vector3 Normal, Vector3 Actual, float Scale)> bases = [];
+    readonly List<(Vector3 Normal, Vector3 Actual, float Scale, bool IsGroup)> bases = [];
 
     /// <summary>To be called when other performers are there.</summary>
     public void UpdateAngleData(TimelineBranch branch)
@@ -35,11 +35,12 @@ public sealed class CameraShot
         }
     }
 
-    (Vector3 Normal, Vector3 Actual, float Scale) ComputeAngleData(TimelineBranch branch, CameraShotAngle angle)
+    (Vector3 Normal, Vector3 Actual, float Scale, bool IsGroup) ComputeAngleData(TimelineBranch branch, CameraShotAngle angle)
     {
-        if (angle.CharacterIndices.Count == 0) return (default, angle.PositionOffset, 1);
+        if (angle.CharacterIndices.Count == 0) return (default, angle.PositionOffset, 1, false);
         Vector3 normal = ComputeBase(branch, angle, isNormalSize: true), actual = ComputeBase(branch, angle, isNormalSize: false);
-        return (normal, angle.PositionOffset + Vector3.Lerp(normal, actual, Math.Clamp(angle.AdjustRate, 0, 1)), ComputeScale(branch, angle));
+        return (normal, angle.PositionOffset + Vector3.Lerp(normal, actual, Math.Clamp(angle.AdjustRate, 0, 1)), ComputeScale(branch, angle),
+            angle.CharacterIndices.Count > 1);
     }
 
     static float ScaleOf(TimelineBranch branch, int performer) => branch.CharacterManager.GetCharacterView(performer)?.CurrentBodyScale ?? 1;
@@ -101,10 +102,12 @@ public sealed class CameraShot
         state.OverrideCameraPosition = true;
         state.NormalSizeCameraBasePosition = Vector3.Lerp(bases[from].Normal, bases[to].Normal, share);
         state.ActualSizeCameraBasePosition = Vector3.Lerp(bases[from].Actual, bases[to].Actual, share);
-        // In narrower pictures the camera steps back until the whole group is inside.
-        float back = CameraShotAngles[from].CharacterIndices.Count > 1 ? MathF.Max(1, UsualAspect / LiveApplication.Instance.MainCamera.Aspect) : 1;
-        state.CurrentScale = float.Lerp(bases[from].Scale, bases[to].Scale, share) * back;
+        state.CurrentScale = float.Lerp(ScaleAt(from), ScaleAt(to), share);
     }
+
+    /// <summary>In narrower pictures the camera steps back until a whole group is inside.</summary>
+    float ScaleAt(int angle) =>
+        bases[angle].Scale * (bases[angle].IsGroup ? MathF.Max(1, UsualAspect / LiveApplication.Instance.MainCamera.Aspect) : 1);
 
     (int From, int To, float Share) Find(float clipRate)
     {
