@@ -17,8 +17,7 @@ public abstract class LimbTrack() : Track<CharacterIK>("Character IK")
         protected override void OnFrame(in TimelineFrame frame)
         {
             if (!LiveApplication.Initialized || frame.Target is not CharacterIK limb) return;
-            bool isOthers = limb.IsEnabled && limb.Leader != this;
-            if (isOthers && !track.MainSettingTrack) return;
+            if (limb.IsEnabled && limb.Leader != this && !track.MainSettingTrack) return;
             bool isAsked = false;
             foreach (var input in Inputs)
             {
@@ -26,7 +25,7 @@ public abstract class LimbTrack() : Track<CharacterIK>("Character IK")
                 if (!isAsked) limb.BeginWishes(this);
                 isAsked |= ((LimbClip)input.Clip.Asset).Ask(limb, input.Weight);
             }
-            if (isAsked || !isOthers) limb.IsEnabled = isAsked;
+            if (limb.Leader == this) limb.IsEnabled = isAsked;
             led = limb;
         }
 
