@@ -41,6 +41,10 @@ public sealed class StageCameraTests : WorldTest
                 // What drives the first sub camera's planes is switched off.
                 Assert.Equal(frame == 0 || i == 1 ? (.5f, 50) : i == 0 ? (.1f, 200) : (3, 500), (camera.Near, camera.Far));
             }
+            // A camera that stands still doesn't go further with every frame.
+            shot.OverrideCameraPosition = true;
+            Loop.Step();
+            Assert.Equal(new(2, 3.5f, 10), camera.Transform.Position);
         }
     }
 
