@@ -35,7 +35,16 @@ public sealed class CharacterLookAt : Component, ICharacterLookAt
     [Authored] public List<CharacterLookAtSetting> CharacterLookAtSettings { get; private set; } = [];
     /// <summary>Which of them counts.</summary>
     [Authored] public int CharacterLookAtSettingIndex { get; set; }
-    [Authored] public bool IsEnabled { get; set; }
+    /// <summary>Once it is switched off, his eyes do what his dance wants, too.</summary>
+    [Authored] public bool IsEnabled
+    {
+        get;
+        set
+        {
+            if (field && !value) View?.ResetLookAtTarget();
+            field = value;
+        }
+    }
 
     [Authored] public HeadAngleTypeEnum HeadAngleType { get; set; }
     /// <summary>Degrees.</summary>

@@ -18,8 +18,6 @@ public sealed class CharacterLookAtTimelineClip : TellingClip<CharacterLookAt>
 
     protected override void Tell(CharacterLookAt target, in TimelineFrame frame)
     {
-        if (target.IsEnabled && !IsEnabled)
-            LiveTimelineManager.Instance.CurrentTimelineBranch?.CharacterManager.GetCharacterView(target.CharacterIndex)?.ResetLookAtTarget();
         target.IsEnabled = IsEnabled;
         if (!IsEnabled) return;
         (target.CharacterLookAtSettingIndex, target.HeadAngleType) = (CharacterLookAtSettingIndex, HeadAngleType);

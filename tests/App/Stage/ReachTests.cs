@@ -26,6 +26,11 @@ public sealed class ReachTests : ThreePerformers
             Assert.Equal(expected, Turn.ToAngles(head.LocalRotation).X, .01f);
         }
         Assert.Equal(Get(1).GetBodyTransform(CharacterBodyType.LookPivot), toggle.overrideTarget);
+        Performers.IsReachOff = true;
+        Performers.Place();
+        Assert.Null(toggle.overrideTarget);
+        look.IsEnabled = true;
+        Performers.Place();
 
         Branch.CharacterManager.SwitchCharacters();
         Performers.ResetJoints();
