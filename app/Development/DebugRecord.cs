@@ -92,11 +92,11 @@ public static class DebugRecord
         });
     }
 
+    /// <summary>They count as earned, but are only kept with the next change: after a restart they can be announced.</summary>
     static string CheckAwards()
     {
         RecordAside.Touch();
         var awards = GameData.Instance.AwardModel.CheckAllNewAchievement(isApply: true);
-        GameData.Instance.Save();
         return $"以下の{awards.Count}個のアワードバッジを獲得しました。\n{string.Join(",\n", awards.Select(award => $"{award.Id}: {award.Name}"))}";
     }
 }

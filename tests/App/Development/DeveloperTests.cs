@@ -27,6 +27,19 @@ public sealed class DeveloperTests : SmallGame
     }
 
     [Fact]
+    public async Task Awards_that_were_only_looked_at_are_due_again_after_a_restart()
+    {
+        var facts = Facts().ToImmutableBuilder();
+        facts.ReplaceAll<Award>([new(4, "Shared", TypeId: (int)AwardType.ShareCount, Value: 0)]);
+        Ship(facts.Build());
+        Data.Save();
+        var look = DebugRecord.Rows.Single(row => row.Text == "Awards that are due");
+        Assert.EndsWith("4: Shared", await look.RunWith(""));
+        Restart();
+        Assert.EndsWith("4: Shared", await look.RunWith(""));
+    }
+
+    [Fact]
     public void The_players_own_record_comes_back_whatever_was_tried_with_it()
     {
         (Data.Name, Data.MuscleCoin) = ("ひなた", 70);
