@@ -94,19 +94,24 @@ public sealed class CharacterView : Component
         CharacterOffset = new SceneObject("CharacterOffset", Transform).Transform;
         if (LiveCharacter.CreateFigure(CharacterOffset) is not { } figure) return false;
         CharacterRoot = figure.Transform;
-        foreach (var bone in figure.AllTransforms()) bones.TryAdd(SceneObjectUtil.RemoveNamespaceFromName(bone.Name), bone);
+        AddBones(figure);
         (CharacterPositionRoot, CharacterHead, CharacterScaleRoot) = (bones["Hips"], bones["Head"], bones["Reference"]);
         CharacterScaleRoot.LocalScale = Vector3.One;
-        IntercomTarget = GetBodyTransform(IntercomAnchor);
         if (withHeadset && costume.IntercomTemplate?.Instantiate(CharacterHead) is { } headset)
         {
             IntercomRenderers = headset.FindAll<Renderer>(inactive: true);
-            IntercomTarget = headset.AllTransforms().Find(part => part.Name == IntercomAnchor) ?? IntercomTarget;
+            AddBones(headset);
         }
+        IntercomTarget = GetBodyTransform(IntercomAnchor);
         CharacterRenderers = figure.FindAll<Renderer>(inactive: true);
         foreach (var part in Object.AllTransforms()) part.Object.Layer = Layers.Character;
         SetUpRig(figure);
         return true;
+
+        void AddBones(SceneObject part)
+        {
+            foreach (var bone in part.AllTransforms()) bones.TryAdd(SceneObjectUtil.RemoveNamespaceFromName(bone.Name), bone);
+        }
     }
 
     void SetUpRig(SceneObject figure)
@@ -134,7 +139,7 @@ public sealed class CharacterView : Component
         }
     }
 
-    /// <summary>A node of the figure, whatever the case of its name, and with or without a namespace.</summary>
+    /// <summary>A node of the figure or of his headset, whatever the case of its name, and with or without a namespace.</summary>
     public Transform? GetBodyTransform(string boneName) => bones.GetValueOrDefault(SceneObjectUtil.RemoveNamespaceFromName(boneName));
 
     public Transform? GetBodyTransform(CharacterBodyType bodyType) =>

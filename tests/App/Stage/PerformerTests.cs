@@ -128,6 +128,17 @@ public sealed class PerformerTests : ThreePerformers
         Assert.InRange(Vector3.Distance(place, his.GetPositionRoot().Position), 0, 1);
     }
 
+    [Fact]
+    public void A_headset_can_carry_a_prop()
+    {
+        var man = Make(0);
+        man.CostumeSet!.IntercomTemplate = new("<Object name='Headset'> <Object name='C_Intercom' /> </Object>", "headset");
+        Performers.Initialize([man], [], new(), forceActualScale: true);
+        var lamp = new LiveMotionPropModel(0, new("<Object name='Lamp' />", "lamp"), "C_Intercom");
+        LiveTimelineManager.Instance.Initialize([lamp], null, new(), autoUpdateTimelineBranch: false, DirectorWrap.Loop);
+        Assert.Equal("Headset", Branch.PropManager.GetPropViewFromAll(0)!.Bone?.Parent?.Name);
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
