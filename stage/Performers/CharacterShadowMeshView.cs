@@ -9,6 +9,7 @@ public sealed class CharacterShadowMeshView : Component
 {
     static readonly PropertyId MainTex = "_MainTex";
 
+    [Authored] Shader _shader = Shader.Find("Stage/BlobShadow");
     [Authored] CharacterFootShadowMeshView footShadowMeshView = new();
     [Authored] CharacterCrossShadowMeshView crossShadowMeshView = new();
     [Authored] CharacterBodyShadowMeshView bodyShadowMeshView = new();
@@ -22,14 +23,14 @@ public sealed class CharacterShadowMeshView : Component
     /// <summary>For those whose feet stand higher than others'.</summary>
     [Authored] List<float> _eachCharacterBodyHeightOffsets = [];
 
-    readonly Material material = new(Shader.Find("Stage/BlobShadow"));
     readonly ShadowQuads quads = new();
+    Material material = null!;
     MeshRenderer renderer = null!;
 
     protected override void OnCreated()
     {
         renderer = Object.GetOrAdd<MeshRenderer>();
-        (renderer.Mesh, renderer.Materials) = (quads.Mesh, [material]);
+        (renderer.Mesh, renderer.Materials) = (quads.Mesh, [material = new(_shader)]);
         if (_shadowColor == null) return;
         _shadowColor.Color = Color.Black;
         _shadowColor.Remember();
