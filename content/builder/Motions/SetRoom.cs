@@ -14,8 +14,6 @@ static class SetRoom
 {
     const string Folder = $"{Repertoire.Folder}/sets", Shape = "blendShape.";
     const int PerSecond = 30;
-    /// <summary>Seconds by which a text may be shorter or longer than its clip.</summary>
-    const float Tolerance = .05f;
     /// <summary>A shape may be off by so much.</summary>
     const float ShapeError = .002f;
 
@@ -115,7 +113,7 @@ static class SetRoom
     {
         foreach (var animation in bundle.Load<CharaAnimationSet>(address)!.animations)
             foreach (var other in new AnimationBase?[] { animation.blendShapeAnimation, animation.onOffPartsAnimation, animation.cameraAnimation })
-                if (other != null && MathF.Abs(other.length - animation.skinAnimation.Length) > Tolerance)
+                if (other != null && MathF.Abs(other.length - animation.skinAnimation.Length) > AnimationBase.LengthTolerance)
                     throw new InvalidDataException($"{other.Name} lasts {other.length:0.00} seconds, but the clip {animation.skinAnimation.Length:0.00}.");
     }
 }

@@ -8,6 +8,9 @@ namespace Tavit;
 /// </summary>
 public abstract class AnimationBase : DataAsset, ITextAsset
 {
+    /// <summary>Seconds by which it may be shorter or longer than the body's clip, which needn't end with a frame.</summary>
+    public const float LengthTolerance = .05f;
+
     public int frameCount { get; private set; }
 
     /// <summary>Seconds.</summary>

@@ -49,9 +49,10 @@ public abstract class AnimationChannel<T>(IEnumerable<KeyFrame<T>> keys, Func<T,
         return between(from.Value, to.Value, Math.Clamp((frame - from.Frame) / Math.Max(to.Frame - from.Frame, 1), 0, 1));
     }
 
-    /// <summary>After its end an animation begins anew, but its very end is still seen.</summary>
+    /// <summary>After its end an animation begins anew, but not while the body's clip may still be at its own end.</summary>
     static float FrameAt(float time, int totalFrameCount, float frameRate) =>
-        time * frameRate is var frame && totalFrameCount > 0 && MathF.Abs(frame) > totalFrameCount ? frame % totalFrameCount : frame;
+        time * frameRate is var frame && totalFrameCount > 0 && MathF.Abs(frame) > totalFrameCount + AnimationBase.LengthTolerance * frameRate
+            ? frame % totalFrameCount : frame;
 
     int GetPrecedingKeyFrameIndex(int frame)
     {

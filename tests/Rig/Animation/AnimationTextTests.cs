@@ -47,6 +47,17 @@ public sealed class AnimationTextTests
     }
 
     [Theory]
+    // In floats, this end is a trifle later than the last frame.
+    [InlineData(243, 0)]
+    // The body's clip may end between two frames.
+    [InlineData(131, .01f)]
+    public void A_camera_stays_at_its_end(int frameCount, float longer)
+    {
+        var way = Read<CharaCameraAnimation>($"PXN_CameraAnim 1 {frameCount} 30 2 0 0 0 0 {frameCount} 0 0 6 0 1 0 20")!;
+        Assert.Equal(6, way.GetPositionAtTime(way.length + longer).Z);
+    }
+
+    [Theory]
     [InlineData("PXN_VisibleAnim 1 60 30 cup 2 0 1  30 0")]
     [InlineData("PXN_VisibleAnim 1 60 30 cup 3 0 1 30 0")]
     [InlineData("PXN_VisibleAnim 1 60 30 cup many 0 1")]
