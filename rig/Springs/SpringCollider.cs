@@ -18,7 +18,12 @@ public abstract class SpringCollider : Component
         float tailRadius, ref Vector3 hitNormal);
 
     /// <summary>Works out once a frame what all bones need.</summary>
-    public virtual void CachePerFrameData() => (cachedIsEnabled, localToWorld, worldToLocal) = (Enabled, Transform.World, Transform.WorldInverse);
+    public virtual void CachePerFrameData()
+    {
+        (localToWorld, worldToLocal) = (Transform.World, Transform.WorldInverse);
+        // What has shrunk to nothing has no space of its own, where every tail would seem to lie in its middle.
+        cachedIsEnabled = Enabled && worldToLocal != default;
+    }
 
     protected override void OnStarted()
     {

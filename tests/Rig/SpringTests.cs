@@ -222,6 +222,18 @@ public class SpringTests : WorldTest
     }
 
     [Fact]
+    public void A_ball_that_has_shrunk_to_nothing_leaves_hair_alone()
+    {
+        var (manager, bone) = Hang();
+        var ball = new SceneObject("Ball", manager.Transform).Add<SpringSphereCollider>();
+        (ball.Transform.LocalPosition, ball.Transform.LocalScale) = (new(5, 0, 0), default);
+        bone.AddCollider(ball);
+        manager.Initialize();
+        manager.UpdateDynamics();
+        AssertNear(-Vector3.UnitY, bone.tailPos);
+    }
+
+    [Fact]
     public void Limits_hold_a_bone_back()
     {
         var (manager, bone) = Hang();
