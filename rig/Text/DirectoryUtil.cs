@@ -16,9 +16,9 @@ public static class DirectoryUtil
     public static List<string> GetFiles(string path, string searchPattern, SearchOption searchOption) =>
         List(path, () => Directory.GetFiles(path, searchPattern, searchOption));
 
-    /// <summary>What fits any of the patterns, each file once.</summary>
+    /// <summary>What fits each pattern, one after another: a file that fits several stands there as often.</summary>
     public static List<string> GetFiles(string path, IEnumerable<string> patterns, SearchOption searchOption) =>
-        [.. patterns.SelectMany(pattern => GetFiles(path, pattern, searchOption)).Distinct()];
+        [.. patterns.SelectMany(pattern => GetFiles(path, pattern, searchOption))];
 
     public static List<string> GetFilesRecursively(string path, string searchPattern) => GetFiles(path, searchPattern, SearchOption.AllDirectories);
 
