@@ -1,3 +1,4 @@
+using Tavit.SceneObjectExtensions;
 using Vemlo;
 
 namespace Tests.App.Play;
@@ -51,7 +52,8 @@ public sealed class EndTests : RealDay
         Run(.5);
         DataFolder.MoveTo(disk);
         Assert.Equal(GameConsts.MuscleCoinPerProgram, GameData.Instance.MuscleCoin);
-        // He isn't left there.
-        Loop.Wait(Frames.Until(() => root.CurrentPage != page).AsTask());
+        // He isn't left there, nor behind the cover. A page that still loads would complain to the next test.
+        var cover = root.View!.Object.FindChildByName("fade")!.Object;
+        Loop.Wait(Frames.Until(() => root.CurrentPage != page && !cover.Active).AsTask());
     }
 }
