@@ -94,7 +94,7 @@ public abstract class PagedRootPresenter<TPage> : RootPresenter, INavigator wher
         if (locator.Type?.IsAssignableTo(typeof(RootPresenter)) == true)
         {
             // This page can't wait for the screen that takes its place.
-            LeaveForAsync(locator).Forget();
+            LeaveForAsync(locator, clearHistory).Forget();
             return true;
         }
         bool done = await ExecuteWithMiniLoadingView(() => OpenAsync(locator, () =>
@@ -106,11 +106,11 @@ public abstract class PagedRootPresenter<TPage> : RootPresenter, INavigator wher
         return done;
     }
 
-    static async Task LeaveForAsync(PresenterLocator screen)
+    static async Task LeaveForAsync(PresenterLocator screen, bool clearHistory)
     {
         // A page may want to leave as soon as it appears, while the switch to its own screen still comes to its end.
         await Frames.Next();
-        await Application.Instance.SwitchPresenterAsync(screen, RootTransitionType.Default, clearHistory: false);
+        await Application.Instance.SwitchPresenterAsync(screen, RootTransitionType.Default, clearHistory);
     }
 
     public async Task<bool> BackAsync()

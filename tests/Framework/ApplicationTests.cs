@@ -44,6 +44,16 @@ public sealed class ApplicationTests : WorldTest
     }
 
     [Fact]
+    public void A_page_can_leave_for_another_screen_without_a_way_back()
+    {
+        Loop.Wait(application.SwitchPresenterAsync(CommonRootPresenter.GetLocator<TestPage>(), default, clearHistory: false));
+        var pages = (CommonRootPresenter)application.CurrentPresenter!;
+        Loop.Wait(pages.NavigateAsync(PresenterLocator.OfType<ScreenB>(), clearHistory: true));
+        Loop.Wait(Frames.Until(() => application.CurrentPresenter is ScreenB).AsTask());
+        Assert.Equal("", History);
+    }
+
+    [Fact]
     public void A_screen_that_may_not_be_left_stays()
     {
         Screen.CanClose = false;

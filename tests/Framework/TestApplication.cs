@@ -63,6 +63,14 @@ sealed class Hermit : Screen
     public override bool RefuseHistory => true;
 }
 
+sealed class TestPage : CommonNavigatedPresenter
+{
+    public override CommonNavigatedView View { get; } = new SceneObject("page").Add<CommonNavigatedView>();
+
+    protected override Task<TransitionResult> LoadAsync(Dictionary<string, object?> parameters, CommonNavigatedView? view) =>
+        Task.FromResult(TransitionResult.Ok);
+}
+
 sealed class TestDialogView : ModalView
 {
     public override LayerDepth DepthUpperBound => lower + 1;
