@@ -84,6 +84,10 @@ public sealed class RowCheck
 
     void EveryoneHasHisWords()
     {
+        // The game takes one for each: with a second call of a kind, none of this instructor's trainings would begin.
+        foreach (var line in rows.Voices.Where(v => (VoiceCategory)v.CategoryId is VoiceCategory.TrainingPrepare or VoiceCategory.Call))
+            Require(line.CategoryValue2 == 1, line, $"{(VoiceCategory)line.CategoryId} {line.CategoryValue1} has room for a single line, number 1");
+
         var voices = rows.Voices.Select(v => (v.CharacterId, (VoiceCategory)v.CategoryId, v.CategoryValue1, v.CategoryValue2)).ToHashSet();
         foreach (var person in rows.Characters)
         {
