@@ -22,6 +22,7 @@ public sealed class MotionTests : WorldTest
     [InlineData("2: \"ear\" is no place on the body", "= squat 4", "0 hands ear")]
     [InlineData("3: the key comes before the one above", "= squat 4", "2 stand", "1 knees 90")]
     [InlineData("1: \"bottels\" is no prop", "= curls 4 bottels", "0 stand")]
+    [InlineData("1: \"bottles\" can't change sides with him", "= curls_left 4 bottles", "0 stand")]
     [InlineData("1: a key before the first motion", "0 stand")]
     [InlineData("3: no key at 1", "= squat 4", "0 stand", "2 @1")]
     public void A_mistake_in_a_text_is_reported_with_its_line(string message, params string[] lines) =>

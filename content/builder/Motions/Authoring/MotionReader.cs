@@ -65,6 +65,9 @@ sealed class MotionReader
             else if (word == "wide") motion = motion with { Wide = true };
             else if (Props.Names.Contains(word)) motion = motion with { Prop = word };
             else throw new FormatException($"\"{word}\" is no prop");
+        // A thing has one movement for both sides: his hands would leave it in the air.
+        if (motion.Name.EndsWith(Repertoire.Left) && Props.Of(motion).Any(thing => thing.Holder != Holder.None))
+            throw new FormatException($"\"{motion.Prop}\" can't change sides with him");
         return motion;
     }
 

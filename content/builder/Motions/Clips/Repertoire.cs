@@ -21,7 +21,8 @@ static class Repertoire
 {
     public const string Folder = "content/motions", RoutesFile = $"{Folder}/routes.txt", GesturesFile = $"{Folder}/gestures.txt";
     public const string MirroredStep = "_mirrored";
-    const string Left = "_left";
+    /// <summary>Ends the name of an exercise that is done for both sides.</summary>
+    public const string Left = "_left";
 
     static readonly Motion Exercise = new("");
 
