@@ -54,12 +54,14 @@ public sealed class TabBar : Component
 
     public void UpdateView()
     {
+        // Tabs may share a page.
+        var page = contents.ElementAtOrDefault(CurrentFocus)?.tabContainer;
         for (int i = 0; i < contents.Count; i++)
         {
             bool isOn = i == CurrentFocus;
             TrySetActive(contents[i].tabBarItemOn, isOn);
             TrySetActive(contents[i].tabBarItemOff, !isOn);
-            TrySetActive(contents[i].tabContainer, isOn);
+            TrySetActive(contents[i].tabContainer, contents[i].tabContainer == page);
         }
     }
 
