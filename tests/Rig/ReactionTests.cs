@@ -27,6 +27,8 @@ public class ReactionTests : WorldTest
         Step(6);
         AssertAngles(5, 0, 0);
         AssertAngles(.1f, 45);
+        AssertMissed(isThere => other.Active = isThere);
+        AssertMissed(isThere => other.Transform.LocalScale = new(isThere ? 1 : 0));
         other.Destroy();
         Step(25);
         AssertAngles(5, 0);
@@ -45,6 +47,18 @@ public class ReactionTests : WorldTest
         reaction.IsForcingUnhidden = false;
         Step(1);
         Assert.InRange(hair.LocalAngles.Y, halfway, 90);
+
+        // He is touched again when he is back, whoever came in between.
+        void AssertMissed(Action<bool> show)
+        {
+            show(false);
+            new SceneObject("Passer-by").Add<CharaAnimator>();
+            Step(25);
+            Assert.Equal(0, hair.LocalAngles.Y, 2);
+            show(true);
+            Step(2);
+            Assert.Equal(90, hair.LocalAngles.Y, 2);
+        }
 
         void AssertAngles(float distance, params int[] angles)
         {
