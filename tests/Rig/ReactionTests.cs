@@ -80,4 +80,22 @@ public class ReactionTests : WorldTest
             }
         }
     }
+
+    /// <summary>Like a bag on his hip.</summary>
+    [Fact]
+    public void What_no_animation_moves_comes_back_too()
+    {
+        var bag = new SceneObject("Bag", new SceneObject("Own").Transform).Transform;
+        bag.LocalRotation = Turn.FromAngles(0, 30, 0);
+        var reaction = bag.Parent!.Object.Add<BoneCollisionReactorBehaviour>();
+        reaction.reactors = [new([], [new(bag, Turn.FromAngles(0, 90, 0))])];
+        reaction.IsForcingHidden = true;
+        Run(1);
+        Assert.Equal(90, bag.LocalAngles.Y, 2);
+        reaction.IsForcingHidden = false;
+        Run(1.8);
+        Assert.InRange(bag.LocalAngles.Y, 50, 70);
+        Run(1);
+        Assert.Equal(30, bag.LocalAngles.Y, 2);
+    }
 }
