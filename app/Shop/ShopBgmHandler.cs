@@ -31,14 +31,15 @@ public sealed class ShopBgmHandler : LoopingBgmHandler
 
     static async Task Repeat(CueSheetHandler.CueHandler cue, CancellationToken fading)
     {
-        cue.SetVolume(0, updateAll: true);
-        cue.Resume();
         do
         {
+            // Before it begins: its first beat would click.
+            cue.SetVolume(0, updateAll: true);
+            cue.Resume();
             var rise = Tween.Run(null, 0, 1, FadeInDuration, Ease.OutQuad, volume => cue.SetVolume(volume, updateAll: true));
             using var end = fading.Register(() => rise.Kill());
             await cue.WaitForPlayEnd(fading);
-            if (cue.IsPlayEnd()) cue.Play(0);
+            if (cue.IsPlayEnd()) cue.Prepare(0);
         }
         while (cue.IsPlaying());
     }
