@@ -26,7 +26,7 @@ public sealed class CatalogDataFormatter : IMessagePackFormatter<CatalogData?>
         // Bundles are mostly named only by what lies in them; they are items all the same.
         var named = catalog.items.Select(i => i.resourceLocation.InternalId).ToHashSet();
         foreach (var location in file.Locations)
-            if (named.Add(location.InternalId)) catalog.items.Add(new(location.InternalId, null, location));
+            if (!named.Contains(location.InternalId)) catalog.items.Add(new(location.InternalId, null, location));
         return catalog;
     }
 

@@ -7,7 +7,8 @@ namespace Engine;
 public static class AddressSystem
 {
     static readonly List<IResourceLocator> Locators = [];
-    static readonly Dictionary<(string? Provider, string Id, Type Type), Operation> Operations = [];
+    /// <summary>Bundles may name their assets alike.</summary>
+    static readonly Dictionary<(string? Provider, string Id, int Dependencies, Type Type), Operation> Operations = [];
 
     /// <summary>Asked in this order; the first whose id a location names loads it.</summary>
     public static List<ResourceProvider> Providers { get; } = [];
@@ -77,7 +78,7 @@ public static class AddressSystem
 
     internal static Operation Acquire(IResourceLocation location, Type type)
     {
-        if (!Operations.TryGetValue((location.ProviderId, location.InternalId, type), out var operation))
+        if (!Operations.TryGetValue((location.ProviderId, location.InternalId, location.DependencyHashCode, type), out var operation))
         {
             operation = new(location, type);
             Operations[operation.Key] = operation;
@@ -115,7 +116,8 @@ public static class AddressSystem
         ResourceProvider? provider;
         ProvideHandle? handle;
 
-        public (string? Provider, string Id, Type Type) Key => (location.ProviderId, location.InternalId, type);
+        public (string? Provider, string Id, int Dependencies, Type Type) Key { get; } =
+            (location.ProviderId, location.InternalId, location.DependencyHashCode, type);
 
         public int Users;
 
