@@ -99,6 +99,17 @@ public class ConstraintTests : WorldTest
         }
     }
 
+    [Fact]
+    public void What_aims_by_itself_looks_between_two_sources()
+    {
+        Transform bone = Node("bone", new(0, 5, 0)), left = Node("left", new(-1, 5, 9)), right = Node("right", new(1, 5, 9));
+        bone.Object.Add<AimConstraint>().sources = [new() { transform = left }, new() { transform = right }];
+        Loop.Step();
+        (left.Position, right.Position) = (new(-1, 14, 9), new(1, 14, 9));
+        Loop.Step();
+        Assert.True(Vector3.Distance(new(0, .70711f, .70711f), bone.Forward) < 1e-3f, $"{bone.Forward}");
+    }
+
     [Theory]
     // 350 degrees are -10, and beyond its keys a curve stands still.
     [InlineData(350, -10)]
