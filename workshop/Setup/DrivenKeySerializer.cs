@@ -18,7 +18,7 @@ public sealed class DrivenKeySerializer() : RigDocument(IdentifierToken, Support
     {
         bool hasCurve = key.animationCurve is { Keys.Length: > 0 };
         if (!hasCurve) Log.Error("カーブにキーがありません");
-        return hasCurve && DrivenKeyUtilities.IsValid(key);
+        return hasCurve && key.driver.Alive() != null && key.driven.Alive() != null;
     })];
 
     /// <summary>For a character who may have had none.</summary>
