@@ -166,7 +166,8 @@ public sealed class LiveSceneManager : StageSingleton<LiveSceneManager>
         foreach (var section in SPPManagers)
             if (keepSwitched && section.IsSwitchedOn) section.Switch(true);
         Timelines.PushTimelineBranchStack(LiveTimelineManager.ConvertTimeToFrame(time));
-        Timelines.EvaluateTimelineManually(time);
+        // A section is due a frame before its first picture.
+        Timelines.EvaluateTimelineManually(Math.Max(time, Timelines.CurrentTimelineBranchStartTime));
         Performers.WarmUpSpring(resetToAnimation: true, StepsToRest);
         if (IsPlaying) return;
         Timelines.Pause();
