@@ -35,10 +35,12 @@ public sealed class LiveTimelineBindingDatabase : Component
     /// <summary>The same for one stage, with whose name the paths begin; only what has a link is looked for.</summary>
     public void SetTimelineBindings(Transform stage, IEnumerable<Director> directors)
     {
-        string start = $"/{stage.Name}/";
-        var links = _timelineBindingAsset?.BindingLinks.Where(link => link.ObjectPath.StartsWith(start, StringComparison.Ordinal)) ?? [];
-        SetTimelineBindings(links.Select(link => (link.ObjectPath, stage.Find(link.ObjectPath[start.Length..])?.Object)).Where(found => found.Object != null)
-            .DistinctBy(found => found.ObjectPath).ToDictionary(found => found.ObjectPath, found => found.Object!), directors);
+        string root = $"/{stage.Name}";
+        var map = new Dictionary<string, SceneObject> { [root] = stage.Object };
+        foreach (var link in _timelineBindingAsset?.BindingLinks ?? [])
+            if (link.ObjectPath.StartsWith(root + "/", StringComparison.Ordinal) && stage.Find(link.ObjectPath[(root.Length + 1)..]) is { } place)
+                map[link.ObjectPath] = place.Object;
+        SetTimelineBindings(map, directors);
     }
 
     /// <param name="exceptionTransform">Left out with all that lies below it.</param>

@@ -159,26 +159,34 @@ public sealed class TimelineTests : WorldTest
     [Fact]
     public void Tracks_are_bound_to_the_objects_of_the_stage_that_bear_their_names()
     {
-        var lamp = new Template("""
+        var set = new Template("""
             <Object name="Set"> <Object name="Lamp"> <Animator /> </Object> <Object name="Cables"> <Object name="Lamp" /> </Object> </Object>
-            """, "set").Instantiate().Transform.Find("Lamp")!.Object;
+            """, "set").Instantiate().Transform;
+        var lamp = set.Find("Lamp")!.Object;
         var binder = new SceneObject("Binder").Add<LiveTimelineBindingDatabase>();
         binder.TimelineBindingAsset = new()
         {
             BindingLinks =
             {
                 new() { TrackId = "Moves", ObjectPath = "/Set/Lamp" },
-                new() { TrackId = "Moves", ObjectPath = "/Set" }, new() { TrackId = "Lost", ObjectPath = "/Gone" },
+                new() { TrackId = "Moves", ObjectPath = "/Set" }, new() { TrackId = "All", ObjectPath = "/Set" },
+                new() { TrackId = "Lost", ObjectPath = "/Gone" },
             },
         };
         var director = new SceneObject("director").Add<Director>();
         director.Asset = new();
         var moves = director.Asset.Add<AnimationTrack>("Moves");
         var settings = director.Asset.Add<CharacterSpringTimelineTrack>("Moves");
+        var all = director.Asset.Add<TransformTimelineTrack>("All");
         var lost = director.Asset.Add<AnimationTrack>("Lost");
-        var map = LiveTimelineBindingDatabase.LoadObjectPathMap(Scene.Active, lamp.Transform.Parent!.Find("Cables"));
-        binder.SetTimelineBindings(map, [director]);
-        Assert.Equal([lamp.Get<Animator>(), lamp, null], new Track[] { moves, settings, lost }.Select(director.GetBinding));
+        var map = LiveTimelineBindingDatabase.LoadObjectPathMap(Scene.Active, set.Find("Cables"));
+        foreach (var bind in new[] { () => binder.SetTimelineBindings(map, [director]), () => binder.SetTimelineBindings(set, [director]) })
+        {
+            Track[] tracks = [moves, settings, all, lost];
+            foreach (var track in tracks) director.Bind(track, null);
+            bind();
+            Assert.Equal([lamp.Get<Animator>(), lamp, set.Object, null], tracks.Select(director.GetBinding));
+        }
         Assert.DoesNotContain("/Set/Cables/Lamp", map.Keys);
     }
 
