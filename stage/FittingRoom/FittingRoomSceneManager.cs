@@ -67,7 +67,7 @@ public sealed class FittingRoomSceneManager : StageSingleton<FittingRoomSceneMan
 
     protected override void OnUpdate()
     {
-        if (motion == null || animator.Alive() == null) return;
+        if (speed == 0 || animator.Alive() == null) return;
         OnAnimatorStateUpdate?.Invoke(CurrentState);
         float time = playing.NormalizedTime;
         if (CurrentState == AnimatorState.PoseLoop ? time <= PoseLoopCount : time < 1) return;
