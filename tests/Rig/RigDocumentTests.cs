@@ -105,6 +105,10 @@ public sealed class RigDocumentTests : WorldTest
         Assert.True(DynamicsSetup.BuildFromRecordText(man, Text, new() { RequiredBones = ["Beard"] }));
         var beard = Assert.Single(man.FindAll<SpringBone>());
         Assert.Equal(("Beard", new SpringBone().strength, "Beard_Pivot"), (beard.Object.Name, beard.strength, beard.pivotNode?.Name));
+
+        // Both share what is made anew for the beard.
+        Assert.True(DynamicsSetup.BuildFromRecordText(man, Text.Replace(",Man,", ",Beard_Pivot,"), new() { RequiredBones = ["Curl", "Beard"] }));
+        Assert.Equal(["Beard_Pivot", "Beard_Pivot"], man.FindAll<SpringBone>().Select(bone => bone.pivotNode?.Name));
     }
 
     [Fact]

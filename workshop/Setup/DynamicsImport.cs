@@ -102,10 +102,12 @@ sealed class DynamicsImport
     void BuildBones()
     {
         Transform[] oldPivots = [.. Pivots()];
+        // They come first because each gets a new pivot: the old one may be another bone's, too.
+        var built = usualBones.Select(place => SpringBoneSetup.Renew(place, root)).ToHashSet();
+        foreach (var bone in built) objects[bone.pivotNode!.Name] = bone.pivotNode;
         foreach (var pivot in pivots) pivot.Place(objects, skinBones);
         var present = colliderRoot.FindAll<SpringCollider>(inactive: true);
-        var built = bones.Select(bone => bone.Build(objects, present)).ToHashSet();
-        built.UnionWith(usualBones.Select(place => SpringBoneSetup.Renew(place, root)));
+        built.UnionWith(bones.Select(bone => bone.Build(objects, present)));
         if (built.Count == 0) return;
         // Of several with one name the last has got the row; nothing speaks against the others.
         var names = built.Select(bone => bone.Object.Name).ToHashSet(SceneObjectUtil.NameComparer);
