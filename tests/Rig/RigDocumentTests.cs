@@ -147,6 +147,8 @@ public sealed class RigDocumentTests : WorldTest
         Assert.True(DynamicsSetup.BuildFromRecordText(man.FindChildByName("Hair")!.Object, Text, new() { UpdateExistingOnly = true }));
         var curl = man.Find<SpringBone>()!;
         Assert.Equal((7, "Hair"), (curl.strength, curl.pivotNode?.Name));
+        const string Ball = "version,14\n[Colliders]\nBall,Hair,0,0,0,0,0,0,1,1,1,False,sp,.1";
+        Assert.True(DynamicsSetup.BuildFromRecordText(man.FindChildByName("Hair")!.Object, Ball));
         // Nobody else moves it now.
         Assert.Single(man.FindAll<SpringManager>());
     }

@@ -122,8 +122,9 @@ sealed class DynamicsImport
 
     void BuildManager()
     {
-        // Others hold the character's own manager. An update may be for a part of the character: then it stands above.
-        var manager = isUpdate ? root.FindAbove<SpringManager>() : root.GetOrAdd<SpringManager>();
+        // Others hold the character's own manager. An update or mere colliders may be for a part of the character: then it stands above.
+        bool isWhole = !isUpdate && bones.Count + usualBones.Count + settings.Count > 0;
+        var manager = isWhole ? root.GetOrAdd<SpringManager>() : root.FindAbove<SpringManager>();
         if (manager == null) return;
         RemoveOthers<SpringManager>(root, [manager]);
         if (settings.Count > 0) SpringManagerSerializer.Apply(settings, manager);
