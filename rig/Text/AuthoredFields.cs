@@ -64,20 +64,20 @@ public static class AuthoredFields
         else row.AppendFields(value ?? Activator.CreateInstance(type)!);
     }
 
-    /// <param name="objects">Nodes by their names; null to see only whether the row can be read.</param>
+    /// <param name="root">Things are looked for on and below it; null to see only whether the row can be read.</param>
     /// <returns>The same thing.</returns>
-    public static object DequeueFields(this Queue<string> queue, object owner, IReadOnlyDictionary<string, Transform>? objects)
+    public static object DequeueFields(this Queue<string> queue, object owner, SceneObject? root)
     {
         foreach (var field in FieldsOf(owner.GetType()))
         {
-            object? value = DequeueValue(queue, field.Type, objects);
+            object? value = DequeueValue(queue, field.Type, root);
             // Nothing finds an asset by its name alone: the usual one stays.
             if (value != null || field.Type.IsAssignableTo(typeof(IMortal))) field.Set(owner, value);
         }
         return owner;
     }
 
-    static object? DequeueValue(Queue<string> queue, Type type, IReadOnlyDictionary<string, Transform>? objects)
+    static object? DequeueValue(Queue<string> queue, Type type, SceneObject? root)
     {
         if (Readers.TryGetValue(type, out var read)) return read(queue);
         if (type.IsEnum)
@@ -86,17 +86,18 @@ public static class AuthoredFields
         if (ItemType(type) is { } itemType)
         {
             var items = new ArrayList();
-            for (int left = queue.DequeueInt(); left > 0; left--) items.Add(DequeueValue(queue, itemType, objects));
+            for (int left = queue.DequeueInt(); left > 0; left--) items.Add(DequeueValue(queue, itemType, root));
             var array = items.ToArray(itemType);
             return type.IsArray ? array : Activator.CreateInstance(type, array);
         }
-        if (!IsReference(type)) return queue.DequeueFields(Activator.CreateInstance(type)!, objects);
+        if (!IsReference(type)) return queue.DequeueFields(Activator.CreateInstance(type)!, root);
         string name = queue.DequeueText();
-        var place = objects?.GetValueOrDefault(name);
-        object? found = type == typeof(Transform) ? place : type == typeof(SceneObject) ? place?.Object
-            : place?.Object.Components.FirstOrDefault(type.IsInstanceOfType);
-        if (found == null && name != "" && objects != null && type.IsAssignableTo(typeof(IMortal)))
-            Log.Error($"Component not found: {name}  Type: {type}");
+        if (name == "" || root == null || !type.IsAssignableTo(typeof(IMortal))) return null;
+        IMortal[] present =
+            [.. root.AllTransforms().SelectMany(place => (IMortal[])[place, place.Object, .. place.Object.Components]).Where(type.IsInstanceOfType)];
+        // A mesh is often called like its bone, but for letter case or namespace.
+        var found = Array.Find(present, thing => SceneObjectUtil.NameOf(thing) == name) ?? SceneObjectUtil.FindObjectByName(present, name);
+        if (found == null) Log.Error($"Component not found: {name}  Type: {type}");
         return found;
     }
 
@@ -107,7 +108,7 @@ public static class AuthoredFields
         var component = owner.Add(type);
         try
         {
-            return (Component)queue.DequeueFields(component, SceneObjectUtil.BuildNameToObjectMap(owner.AllTransforms()));
+            return (Component)queue.DequeueFields(component, owner);
         }
         catch (Exception e) when (e is FormatException or OverflowException)
         {

@@ -124,12 +124,13 @@ public sealed class RigDocumentTests : WorldTest
             </Object>
             """, "test").Instantiate();
         var (curl, look) = (man.Find<SpringBone>()!, man.Find<LookAt>()!);
-        (curl.strength, look.target) = (7, curl.Transform);
+        (curl.strength, look.target, look.upTarget) = (7, curl.Transform, man.FindChildByName("Ribbon"));
         string text = DynamicsSetup.BuildDynamicsSetupString(man);
         curl.strength = 1;
         look.Object.DestroyNow();
         Assert.True(DynamicsSetup.BuildFromRecordText(man, text));
-        Assert.Equal((7, curl.Transform), (curl.strength, man.Find<LookAt>()?.target));
+        look = man.Find<LookAt>()!;
+        Assert.Equal((7, curl.Transform, "Left"), (curl.strength, look.target, look.upTarget?.Parent?.Name));
         Assert.Equal(3, man.FindAll<SpringBone>().Count);
     }
 
@@ -147,8 +148,9 @@ public sealed class RigDocumentTests : WorldTest
         Assert.True(DynamicsSetup.BuildFromRecordText(man.FindChildByName("Hair")!.Object, Text, new() { UpdateExistingOnly = true }));
         var curl = man.Find<SpringBone>()!;
         Assert.Equal((7, "Hair"), (curl.strength, curl.pivotNode?.Name));
-        const string Ball = "version,14\n[Colliders]\nBall,Hair,0,0,0,0,0,0,1,1,1,False,sp,.1";
+        const string Ball = "version,14\n[Colliders]\nBall,Hair,0,0,0,0,0,0,1,1,1,False,sp,.1\n[Components]\nBall,Tavit.LookAt,Z,Man,0,0,0,";
         Assert.True(DynamicsSetup.BuildFromRecordText(man.FindChildByName("Hair")!.Object, Ball));
+        Assert.Equal(man.Transform, man.Find<LookAt>()?.target);
         // Nobody else moves it now.
         Assert.Single(man.FindAll<SpringManager>());
     }

@@ -33,20 +33,21 @@ public sealed class ComponentSerializer
     }
 
     /// <summary>They take the place of those of the same type on the object.</summary>
-    public void Build(Dictionary<string, Transform> objects)
+    /// <param name="character">Has all that they refer to.</param>
+    public void Build(Dictionary<string, Transform> objects, SceneObject character)
     {
         var owner = objects[Name].Object;
-        Fill(kind => owner.Components.FirstOrDefault(component => component.GetType() == kind) ?? owner.Add(kind), objects);
+        Fill(kind => owner.Components.FirstOrDefault(component => component.GetType() == kind) ?? owner.Add(kind), character);
     }
 
-    void Fill(Func<Type, Component> make, Dictionary<string, Transform>? objects)
+    void Fill(Func<Type, Component> make, SceneObject? character)
     {
         var row = new Queue<string>(items);
         while (row.TryDequeue(out string? name))
         {
             if (name == "") continue;
             var kind = Array.Find(Kinds, kind => kind.FullName == name) ?? throw new FormatException($"Nothing is called \"{name}\".");
-            row.DequeueFields(make(kind), objects);
+            row.DequeueFields(make(kind), character);
         }
     }
 }

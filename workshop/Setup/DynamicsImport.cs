@@ -96,7 +96,8 @@ sealed class DynamicsImport
         var built = new HashSet<SpringCollider>();
         foreach (var collider in colliders) collider.Build(colliderRoot, colliderObjects, built, skinBones);
         if (built.Count > 0) RemoveOthers(colliderRoot, built);
-        foreach (var component in components) component.Build(colliderObjects);
+        var character = colliderRoot.FindAbove<SpringManager>()?.Object ?? colliderRoot;
+        foreach (var component in components) component.Build(colliderObjects, character);
     }
 
     void BuildBones()
