@@ -60,8 +60,8 @@ sealed class TimelineGraph
 
     static void Evaluate(Row row, MixerInput input, in TimelineFrame frame)
     {
-        bool isIn = input.Clip.Contains(frame.Time);
-        input.Weight = isIn ? row.Track.BlendsClips ? Share(row.Mixer.Inputs, input, frame.Time) : 1 : 0;
+        bool isIn = IsIn(input, in frame);
+        input.Weight = isIn ? row.Track.BlendsClips ? Share(row.Mixer.Inputs, input, in frame) : 1 : 0;
         if (input.Behaviour == null) return;
         try
         {
@@ -83,6 +83,8 @@ sealed class TimelineGraph
         }
     }
 
+    static bool IsIn(MixerInput input, in TimelineFrame frame) => input.Clip.Contains(frame.Time) && input.Clip.Asset.IsMeantFor(frame.Target);
+
     static void Leave(MixerInput input)
     {
         if (!input.HasEntered) return;
@@ -91,12 +93,12 @@ sealed class TimelineGraph
     }
 
     /// <summary>Beside its own easing: where clips overlap, the weight moves gently from the earlier to the later one.</summary>
-    static float Share(MixerInput[] inputs, MixerInput input, double time)
+    static float Share(MixerInput[] inputs, MixerInput input, in TimelineFrame frame)
     {
-        double weight = input.Clip.EaseAt(time);
+        double time = frame.Time, weight = input.Clip.EaseAt(time);
         foreach (var other in inputs)
         {
-            if (other == input || !other.Clip.Contains(time)) continue;
+            if (other == input || !IsIn(other, in frame)) continue;
             var (first, second) = other.Clip.Start <= input.Clip.Start ? (other.Clip, input.Clip) : (input.Clip, other.Clip);
             double overlap = Math.Min(first.End, second.End) - second.Start;
             double share = overlap > 0 ? Ease.InOutSine.At((float)Math.Clamp((time - second.Start) / overlap, 0, 1)) : 1;

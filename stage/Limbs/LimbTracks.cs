@@ -21,7 +21,7 @@ public abstract class LimbTrack() : Track<CharacterIK>("Character IK")
             bool isAsked = false;
             foreach (var input in Inputs)
             {
-                if (input.Weight <= 0 || !((LimbClip)input.Clip.Asset).IsMeant(limb)) continue;
+                if (input.Weight <= 0) continue;
                 if (!isAsked) limb.BeginWishes(this);
                 isAsked |= ((LimbClip)input.Clip.Asset).Ask(limb, input.Weight);
             }
@@ -41,7 +41,9 @@ public abstract class LimbClip : ClipAsset
     /// <summary>The mixer does the work.</summary>
     protected override ClipBehaviour? CreateBehaviour() => null;
 
-    internal abstract bool IsMeant(CharacterIK limb);
+    protected override bool IsMeantFor(object? target) => LiveApplication.Initialized && target is CharacterIK limb && IsMeant(limb);
+
+    protected abstract bool IsMeant(CharacterIK limb);
 
     /// <returns>False when the limb can't do it.</returns>
     internal abstract bool Ask(CharacterIK limb, float weight);
@@ -54,7 +56,7 @@ public sealed class CharacterIKTimelineClip : LimbClip
 {
     [Authored] public CharacterIKSettingV2.Setting Setting = new();
 
-    internal override bool IsMeant(CharacterIK limb) =>
+    protected override bool IsMeant(CharacterIK limb) =>
         Setting.Enabled && Setting.Matches(LiveTimelineManager.Instance.CurrentTimelineBranch!.CharacterManager, limb.CharacterIndex);
 
     internal override bool Ask(CharacterIK limb, float weight) => limb.SetSettingV2(weight, Setting);
@@ -78,7 +80,7 @@ public sealed class LiveCharacterIKTimelineClip : LimbClip
     [Authored] public bool ApplyToProp;
     [Authored] public int PropIndex;
 
-    internal override bool IsMeant(CharacterIK limb) => IsEnabled;
+    protected override bool IsMeant(CharacterIK limb) => IsEnabled;
 
     internal override bool Ask(CharacterIK limb, float weight) => limb.SetSetting(weight, this);
 }

@@ -94,6 +94,11 @@ public sealed class ReachTests : ThreePerformers
             {
                 Setting = { Enabled = true, PivotType = CharacterIKSettingV2.PivotType.Character, PositionCharacterWeights = [.5f, .5f] },
             }, 1, 2).EaseIn = 1;
+            // Nobody is so tall.
+            track.AddClip(new CharacterIKTimelineClip
+            {
+                Setting = { Enabled = true, Conditions = [new() { Condition = CharacterConditionType.LargerThanThreshold, Threshold = 2 }] },
+            }, 1, 1.5);
             director.Bind(track, limb);
         }
         timeline.Add<LiveCharacterIKDisableTimelineTrack>("").AddClip(new LiveCharacterIKDisableTimelineClip(), 2.5, .1);
