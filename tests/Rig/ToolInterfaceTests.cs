@@ -25,6 +25,19 @@ public sealed class ToolInterfaceTests : InterfaceTest
     }
 
     [Fact]
+    public void A_number_that_was_corrected_while_it_was_written_stands_in_its_field_afterwards()
+    {
+        var text = Show("<TextField at='0,0 100x40' />").Find<TextField>()!;
+        var number = new NumberField<int>(text, 5);
+        number.Changed += written => number.Value = Math.Max(written, 3);
+        Click(20, 20);
+        Type(InputKind.Text, "1");
+        Assert.Equal((3, "1"), (number.Value, text.Value));
+        Key("Return");
+        Assert.Equal("3", text.Value);
+    }
+
+    [Fact]
     public void A_search_follows_what_is_written_and_can_be_emptied()
     {
         var search = Show("""

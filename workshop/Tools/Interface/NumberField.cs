@@ -21,6 +21,11 @@ public sealed class NumberField<T> where T : IParsable<T>, IFormattable
         parser = tryParseFunc ?? ((string text, out T value) => T.TryParse(text, CultureInfo.InvariantCulture, out value!));
         Value = initialValue;
         input.Changed += Read;
+        // Whoever was told of it may have made another number of it.
+        input.Ended += text =>
+        {
+            if (parser(text, out _)) Value = numericValue;
+        };
     }
 
     public T Value
