@@ -7,8 +7,8 @@ namespace Tavit.SimpleScripting;
 public sealed class SimpleScriptGUI
 {
     const float WaitThreshold = 1e-4f;
-    /// <summary>While one of them is down, the script races on.</summary>
-    static readonly string[] HurryKeys = ["Left Ctrl", "Right Ctrl", "Left GUI", "Right GUI"];
+    /// <summary>While one of them is down, the script races on. On a Mac, GUI keys are called Command.</summary>
+    static readonly string[] HurryKeys = ["Left Ctrl", "Right Ctrl", "Left GUI", "Right GUI", "Left Command", "Right Command"];
 
     /// <summary>Seconds.</summary>
     [Authored] public float newTextInputDelay = .3f, cursorBlinkDuration = .8f;
