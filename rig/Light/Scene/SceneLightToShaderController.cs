@@ -91,8 +91,6 @@ public sealed class SceneLightToShaderController : Component
         Shader.Globals.Set(AdditiveData, Vector4.Zero);
     }
 
-    protected override void OnEnabled() => Shader.GlobalKeywords[Keyword] = true;
-
     /// <summary>Figures of other scenes know nothing of it.</summary>
     protected override void OnDisabled()
     {
@@ -101,8 +99,10 @@ public sealed class SceneLightToShaderController : Component
             Shader.Globals.Remove(id);
     }
 
+    /// <summary>Says all of it in every frame: the scene before this one may go later than this one comes.</summary>
     protected override void OnLateUpdate()
     {
+        Shader.GlobalKeywords[Keyword] = true;
         Shader.Globals.Set(MaxBrightness, charaShaderMaxBrightness);
         Shader.Globals.Set(ShadowColor, shadowColor);
         foreach (var kind in kinds) kind.Choose(isUsable);

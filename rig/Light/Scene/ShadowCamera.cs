@@ -29,7 +29,6 @@ public sealed class ShadowCamera : Component
     readonly List<int> layers = [];
     Camera camera = null!;
     float untilNextLook;
-    bool hadShadows;
 
     public RenderTexture? RenderTarget { get; private set; }
 
@@ -55,16 +54,16 @@ public sealed class ShadowCamera : Component
     {
         Camera.Culling += OnCulling;
         Camera.Rendered += OnRendered;
-        hadShadows = Shader.GlobalKeywords[Keyword];
         Shader.GlobalKeywords[Keyword] = true;
     }
 
-    /// <summary>Figures may have other shadows that use the same word.</summary>
+    /// <summary>Other shadows use the same word: those on figures, and those of a scene that comes before this one has gone.</summary>
     protected override void OnDisabled()
     {
         Camera.Culling -= OnCulling;
         Camera.Rendered -= OnRendered;
-        Shader.GlobalKeywords[Keyword] = hadShadows;
+        Shader.GlobalKeywords[Keyword] = Scene.FindAnywhere<ShadowCamera>() is { IsActive: true }
+            || Scene.FindAnywhere<OffsetShadowCamera>() is { IsActive: true };
     }
 
     protected override void OnDestroyed() => RenderTarget?.Dispose();

@@ -87,6 +87,21 @@ public sealed class SceneHelperTests : WorldTest
         Assert.Equal(Vector4.UnitZ, Shader.Globals.GetVector("ShadowLightDir"));
     }
 
+    /// <summary>Scenes change like this: one comes, then the other goes.</summary>
+    [Fact]
+    public void Lamps_and_long_shadows_stay_when_the_scene_before_theirs_goes()
+    {
+        var scene = new Template("""
+            <Object id="scene"> <SceneLightToShaderController /> <Camera /> <ShadowCamera shadowLight="#scene" shadowMapResolution="8" /> </Object>
+            """, "scene");
+        var before = scene.Instantiate();
+        Loop.Step();
+        scene.Instantiate();
+        before.DestroyNow();
+        Loop.Step();
+        Assert.Equal((true, true), (Shader.GlobalKeywords["SCENE_LIGHTS"], Shader.GlobalKeywords[ShadowCamera.Keyword]));
+    }
+
     [Theory]
     [InlineData("Hair 5", 5)]
     [InlineData("Body 1\r\nHAIR\t-3 remark", -3)]
