@@ -22,7 +22,9 @@ public sealed class FadeEffect : Component
     protected override void OnCreated()
     {
         fadeRenderer = Object.Get<Renderer>() ?? throw new InvalidOperationException($"{this} has no renderer to fade.");
-        SetColor(targetColor = fadeRenderer.Materials.FirstOrDefault()?.GetColor(ColorProperty) ?? Color.Clear);
+        // A picture has its colour itself.
+        ShaderValues? now = fadeRenderer.Values.Has(ColorProperty) ? fadeRenderer.Values : fadeRenderer.Materials.FirstOrDefault();
+        SetColor(targetColor = now?.GetColor(ColorProperty) ?? Color.Clear);
     }
 
     public void SetColor(Color inColor)

@@ -133,8 +133,10 @@ public sealed class SceneHelperTests : WorldTest
     [Fact]
     public void A_fade_ends_in_its_colour_and_says_so_once()
     {
-        var curtain = new SceneObject("curtain").Add<MeshRenderer>();
+        var curtain = new SceneObject("curtain").Add<SpriteRenderer>();
+        curtain.Color = Color.Parse("FF8000");
         var fade = curtain.Object.Add<FadeEffect>();
+        Assert.Equal(curtain.Color, fade.Color);
         int ends = 0;
         fade.OnFadeComplete = () => ends++;
         fade.FadeToColor(Color.Black, 0);
