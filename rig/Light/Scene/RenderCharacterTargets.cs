@@ -2,7 +2,7 @@ namespace Tavit;
 
 /// <summary>
 /// Draws figures one after the other into a picture of their own, the farthest first, whatever depth says: no hand goes through the one
-/// before it. The camera of its object shows the picture over its own.
+/// before it. The main camera shows the picture over its own.
 /// </summary>
 public sealed class RenderCharacterTargets : Component
 {
@@ -45,10 +45,12 @@ public sealed class RenderCharacterTargets : Component
     [Authored] public bool depthSortCharacters = true;
     [Authored] AutoRenderTarget autoRenderTarget = new() { IsAlwaysFine = true };
     [Authored] CharacterWithRootTransform[] initialRenderedCharacters = [];
+    /// <summary>Unless given, that of its object.</summary>
+    [Authored] Camera mainCamera = null!;
 
     readonly List<Figure> figures = [];
     readonly CommandList blend = new();
-    Camera mainCamera = null!, figureCamera = null!;
+    Camera figureCamera = null!;
     Material? effect;
 
     /// <summary>The figures alone.</summary>
@@ -56,7 +58,7 @@ public sealed class RenderCharacterTargets : Component
 
     protected override void OnCreated()
     {
-        mainCamera = Object.Get<Camera>() ?? throw new InvalidOperationException($"{this} has no camera.");
+        mainCamera ??= Object.Get<Camera>() ?? throw new InvalidOperationException($"{this} has no camera.");
         figureCamera = new SceneObject($"{Object.Name}RenderCharacterTargetsCamera", Transform).Add<Camera>();
         (figureCamera.Enabled, figureCamera.ClearColor) = (false, Color.Clear);
         foreach (var initial in initialRenderedCharacters) RegisterCharacter(initial.character, initial.positionTransform ?? initial.character.Transform);

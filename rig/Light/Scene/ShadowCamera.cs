@@ -22,6 +22,7 @@ public sealed class ShadowCamera : Component
     /// <summary>Only figures are on it, and only while the map is drawn.</summary>
     [Authored] public int renderLayer = 30;
     [Authored] public int shadowMapResolution = 2048;
+    [Authored] public TextureFormat shadowMapFormat = TextureFormat.R32F;
     [Authored] public Shader? shadowMapShader;
 
     readonly List<Renderer> casters = [], figures = [], found = [];
@@ -45,7 +46,7 @@ public sealed class ShadowCamera : Component
     protected override void OnStarted()
     {
         camera = Object.Get<Camera>() ?? throw new InvalidOperationException($"{this} has no camera.");
-        RenderTarget = new(shadowMapResolution, shadowMapResolution, TextureFormat.R32F, depth: true) { Name = "ShadowMap" };
+        RenderTarget = new(shadowMapResolution, shadowMapResolution, shadowMapFormat, depth: true) { Name = "ShadowMap" };
         (camera.Target, camera.ReplacementShader, camera.ReplacementTag) = (RenderTarget, shadowMapShader, "");
         (camera.Enabled, camera.IsOrthographic) = (true, true);
     }
