@@ -20,7 +20,7 @@ public static class GamePathUtil
     static string[] AfterCharaFolder(string path) =>
         [.. path.Split('/').SkipWhile(part => !part.Equals(CharaFolder, StringComparison.OrdinalIgnoreCase)).Skip(1)];
 
-    public static string GetBaseModelPath(string character) => GetModelAssetPath(character, "Base", character);
+    public static string GetBaseModelPath(string character) => ProjectPaths.GetCharaModelPath($"{character}/Base/{character}{ModelExtension}");
 
     public static string GetBaseTemplateResourcePath(string characterName) => $"Template/Chara/{characterName}/Base/{characterName}";
 
