@@ -52,9 +52,9 @@ public sealed class LightObjectBeamView : LightPart
 
     bool IsSplit => ForceUseSubBeamSettings || SubBeamCount > 1;
 
-    /// <summary>The colour of one of its beams. Whatever tints the lamp tints them all.</summary>
-    public Color ColorOf(int subBeam) => IsSplit && IsSubBeamColorEnabled && subBeam < SubBeamColors.Count && ColorObject is { } own
-        ? own.Filter(SubBeamColors[subBeam]) : GetGammaColorWithoutMultiplier();
+    /// <summary>The colour of one of its beams: those beyond the list have its last one. Whatever tints the lamp tints them all.</summary>
+    public Color ColorOf(int subBeam) => IsSplit && IsSubBeamColorEnabled && SubBeamColors.Count > 0 && ColorObject is { } own
+        ? own.Filter(SubBeamColors[Math.Min(subBeam, SubBeamColors.Count - 1)]) : GetGammaColorWithoutMultiplier();
 
     public float GetSubBeamIndexRate(int index) => SubBeamPivot switch
     {

@@ -107,10 +107,11 @@ public sealed class LampTests : WorldTest
             <Object id="song"> <ColorObject _gammaColor="FF0000" /> </Object>
             <Object id="beam">
               <ColorObject _multiplyColor="#song" />
-              <LightObjectBeamView _colorObject="#beam" SubBeamCount="2" IsSubBeamColorEnabled="true" SubBeamColors="FFFFFF 00FF00" />
+              <LightObjectBeamView _colorObject="#beam" SubBeamCount="3" IsSubBeamColorEnabled="true" SubBeamColors="FFFFFF 00FF00" />
             </Object>
             """).Find<LightObjectBeamView>()!;
-        Assert.Equal((new(1, 0, 0), new(0, 0, 0)), (beam.ColorOf(0), beam.ColorOf(1)));
+        // The third one goes on with the last colour.
+        Assert.Equal([new(1, 0, 0), new(0, 0, 0), new(0, 0, 0)], new[] { 0, 1, 2 }.Select(beam.ColorOf));
     }
 
     [Fact]
