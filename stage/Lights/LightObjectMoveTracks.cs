@@ -163,7 +163,8 @@ public sealed class LightObjectSubBeamCountTimelineClip : LightObjectClip
         if (view.BeamView is not { } beam) return;
         var place = At(index, count);
         var (a, b) = place.Around(SubBeamCounts);
-        (beam.SubBeamCount, beam.ForceUseSubBeamSettings) = ((int)MathF.Floor(float.Lerp(a, b, place.Share)), ForceUseSubBeamSettings);
+        // Between two equal counts this is exact, where a Lerp may fall just short of them.
+        (beam.SubBeamCount, beam.ForceUseSubBeamSettings) = ((int)MathF.Floor(a + place.Share * (b - a)), ForceUseSubBeamSettings);
     }
 }
 
