@@ -95,19 +95,19 @@ public sealed class CameraShot
 
     /// <summary>For this frame.</summary>
     /// <param name="clipRate">From 0 at the shot's start to 1 at its end.</param>
-    public void ApplyCameraShotAngle(float clipRate, LiveCameraManager.CameraShotState state)
+    /// <param name="followsWindow">Its picture has the window's shape: in narrow ones the camera steps back until a whole group is inside.</param>
+    public void ApplyCameraShotAngle(float clipRate, LiveCameraManager.CameraShotState state, bool followsWindow)
     {
         if (bases.Count == 0) return;
         var (from, to, share) = Find(clipRate);
+        float groupScale = followsWindow ? MathF.Max(1, UsualAspect / LiveApplication.Instance.MainCamera.Aspect) : 1;
         state.OverrideCameraPosition = true;
         state.NormalSizeCameraBasePosition = Vector3.Lerp(bases[from].Normal, bases[to].Normal, share);
         state.ActualSizeCameraBasePosition = Vector3.Lerp(bases[from].Actual, bases[to].Actual, share);
         state.CurrentScale = float.Lerp(ScaleAt(from), ScaleAt(to), share);
-    }
 
-    /// <summary>In narrower pictures the camera steps back until a whole group is inside.</summary>
-    float ScaleAt(int angle) =>
-        bases[angle].Scale * (bases[angle].IsGroup ? MathF.Max(1, UsualAspect / LiveApplication.Instance.MainCamera.Aspect) : 1);
+        float ScaleAt(int angle) => bases[angle].Scale * (bases[angle].IsGroup ? groupScale : 1);
+    }
 
     (int From, int To, float Share) Find(float clipRate)
     {

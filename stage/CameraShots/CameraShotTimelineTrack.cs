@@ -20,9 +20,11 @@ public sealed class CameraShotTimelineClip : ClipAsset
     /// <summary>The mixer does the work.</summary>
     protected override ClipBehaviour? CreateBehaviour() => null;
 
-    internal void Apply(float clipRate, LiveCameraManager.CameraShotState state)
+    internal void Apply(float clipRate, int cameraIndex)
     {
-        CameraShot.ApplyCameraShotAngle(clipRate, state);
+        var state = LiveCameraManager.Instance.GetCameraShotState(cameraIndex);
+        // Pictures of other cameras keep their shape in every window.
+        CameraShot.ApplyCameraShotAngle(clipRate, state, followsWindow: cameraIndex == 0);
         (state.OverrideCameraNearClipPlane, state.OverrideCameraFarClipPlane) = (CameraNearClipPlane != null, CameraFarClipPlane != null);
         (state.CameraNearClipPlane, state.CameraFarClipPlane) = (CameraNearClipPlane ?? 0, CameraFarClipPlane ?? 0);
     }
@@ -39,7 +41,7 @@ sealed class CameraShotTimelineMixer(int cameraIndex) : MixerBehaviour
         foreach (var input in Inputs)
             if (input.Weight > 0) current = input.Clip;
         if (current?.Asset is not CameraShotTimelineClip shot) return;
-        shot.Apply((float)((frame.Time - current.Start) / current.Duration), LiveCameraManager.Instance.GetCameraShotState(cameraIndex));
+        shot.Apply((float)((frame.Time - current.Start) / current.Duration), cameraIndex);
         if (current == previous || cameraIndex != 0) return;
         previous = current;
         // A performer who changes his place with the cut must not have his hair thrown about.

@@ -44,6 +44,23 @@ public sealed class InstructorTrackTests : SmallStage
             (a, b) => MathF.Abs(a - b) < 1e-6f);
     }
 
+    [Fact]
+    public async Task In_a_narrow_window_only_its_own_camera_steps_back_from_a_group()
+    {
+        var cameras = LiveTimelineManager.Instance.MVDirectorSet.GetSubDirector(LiveTimelineManager.CameraAnimationTrackName)!;
+        for (int i = 0; i < 2; i++)
+        {
+            var track = cameras.Asset!.Add<CameraShotTimelineTrack>("");
+            track.CameraIndex = i;
+            track.AddClip(new CameraShotTimelineClip { CameraShot = new() { CameraShotAngles = { new() { CharacterIndices = [0, 1] } } } }, 0, 1);
+        }
+        await Show(Usual);
+        LiveMainCameraEffect.Instance!.UpdateCameraTarget(4f / 3);
+        cameras.Evaluate();
+        Assert.Equal(4f / 3, LiveCameraManager.Instance.GetCameraShotState(0).CurrentScale, .01f);
+        Assert.Equal(1, LiveCameraManager.Instance.GetCameraShotState(1).CurrentScale);
+    }
+
     /// <summary>What he wears and what swings on him, and a flag that goes with him for a second.</summary>
     const string ShowMarkup = """
         <Object>

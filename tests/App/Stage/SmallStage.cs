@@ -24,12 +24,13 @@ public abstract class SmallStage : SmallGame
     const string Picture = """
         <Object id="picture" name="StagePicture">
           <LiveMainCameraEffect _spaceEffect="#effects" _bloomEffect="#effects" _opaqueCamera="#opaque" _transparentCamera="#opaque" />
-          <LiveCameraManager _mainCameraEffect="#picture" /> <PictureWatch />
+          <LiveCameraManager _mainCameraEffect="#picture" _subCameraEffects="#side" /> <PictureWatch />
           <StageLooks _bloom="#effects" _softStage="#effects" _floorShadow="#effects">
             <_looks> <StageLook /> <StageLook /> <StageLook /> <StageLook /> <StageLook /> <StageLook /> </_looks>
           </StageLooks>
           <Object id="effects"> <LiveSpaceEffect _camera="#opaque" /> <LiveBloomEffect /> <SoftStage /> <FloorShadow /> </Object>
           <Object id="opaque"> <Camera /> </Object>
+          <Object id="side"> <Camera enabled="false" /> <LiveSubCameraEffect _camera="#side" /> </Object>
           <LiveShaderSettingManager />
           <Object name="Background"> <Object name="Unmirrored"> <Object name="Floor">
             <MeshRenderer /> <InstancedMaterialRendererGroup />
