@@ -33,8 +33,18 @@ public sealed class LiveCharacterManager : StageSingleton<LiveCharacterManager>
     /// <summary>In this frame no performer reaches for anything or looks at it, whatever clips ask.</summary>
     public bool IsReachOff { get; set; }
 
-    /// <summary>All performers have the size for which dances are made.</summary>
-    public bool IsCharacterNormalScale { get; set; }
+    /// <summary>All performers have the size for which dances are made, and shots film them so.</summary>
+    public bool IsCharacterNormalScale
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            ApplyScale();
+            foreach (var branch in LiveTimelineManager.Instance.AllTimelineBranches) branch.CameraShotManager.UpdateAngleDatas();
+        }
+    }
 
     /// <summary>The same while their poses are recorded, which nothing may correct then.</summary>
     public bool IsRecordingNormalScale { get; set; }

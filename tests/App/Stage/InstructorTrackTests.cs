@@ -39,6 +39,11 @@ public sealed class InstructorTrackTests : SmallStage
                 (springs.RemoveRootPositionMovementOneFrame,
                     LiveCameraManager.Instance.GetCameraShotState(0).OverrideCameraNearClipPlane));
         }
+        // When all are equally tall, the camera keeps to the dance.
+        LiveCharacterManager.Instance.IsCharacterNormalScale = true;
+        cameras.Time = 0;
+        cameras.Evaluate();
+        Assert.InRange(LiveCameraManager.Instance.GetCameraMovement(0).Length(), 0, 1e-4f);
         Assert.Equal(
             [.3f, .7f], new CameraShotAngle { UseScaleWeight = true }.ComputeCameraTargetHeightWeights([.9f, 1.2f]),
             (a, b) => MathF.Abs(a - b) < 1e-6f);
