@@ -84,7 +84,9 @@ public sealed class Director : Component
     public void Bind(Track track, object? target)
     {
         if (target is SceneObject thing) target = track.TargetOn(thing);
+        object? before = GetBinding(track);
         if (target == null) bindings.Remove(track); else bindings[track] = target;
+        if (before is Animator figure && !bindings.ContainsValue(figure)) figure.GiveBack(this);
     }
 
     public object? GetBinding(Track track) => bindings.TryGetValue(track, out object? target) && target is not IMortal { IsAlive: false } ? target : null;

@@ -38,6 +38,36 @@ public sealed class TrackTests : WorldTest
     }
 
     [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void After_a_clip_that_had_him_for_a_while_a_man_goes_on_with_what_he_did(bool byTimeline)
+    {
+        var scene = Make("<AnimationTrack name='Wave' />", """
+            <Object id="walk"> <Director> <asset> <tracks> <AnimationTrack /> </tracks> </asset> </Director> </Object>
+            <TimelineTrackMuterBehaviour Director="#show"> <TrackBinders> <TrackBinder trackPath="Wave" bindTarget="#man" /> </TrackBinders> </TimelineTrackMuterBehaviour>
+            """);
+        var (man, show, other) = (scene.Find<Animator>()!, scene.FindAll<Director>()[0], scene.FindAll<Director>()[1]);
+        AnimationClip walk = Way(9, 9), wave = Way(1, -1);
+        ((AnimationTrack)show.Asset!.RootTracks[0]).AddClip(wave, 1, 1);
+        show.FixedDuration = 9;
+        if (byTimeline)
+        {
+            ((AnimationTrack)other.Asset!.RootTracks[0]).AddClip(walk, 0, 9);
+            other.Bind(other.Asset.RootTracks[0], man);
+        }
+        else man.Play(walk);
+        show.Play();
+        foreach (float place in new[] { .5f, -.5f, byTimeline ? 2.5f : 1.5f })
+        {
+            Run(place == .5f ? .5 : 1);
+            Assert.Equal(place, man.Transform.Find("Hat")!.LocalPosition.X, .05f);
+        }
+
+        static AnimationClip Way(float length, float end) =>
+            new() { Length = length, Poses = [new("Hat", 1 / length) { Positions = [default, new(end, 0, 0)] }] };
+    }
+
+    [Theory]
     [InlineData("rendererNames='Coat'", true, false)]
     [InlineData("useAllRenderers='true'", false, false)]
     [InlineData("rendererNames='coat'", true, true)]
