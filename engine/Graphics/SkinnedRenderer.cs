@@ -19,7 +19,7 @@ public sealed class SkinnedRenderer : Renderer, IBlendShapes
     Vector3[] shapedPositions = [];
     bool hasOldShape;
 
-    /// <summary>Bones are looked for below it; at first below the top of the object's tree.</summary>
+    /// <summary>Bones are looked for below it. Without it the nearest ones count: several figures may stand in one tree.</summary>
     [Authored] public Transform? Root { get; set; }
 
     /// <summary>One for each name in the mesh. A missing bone leaves its vertices in the bind pose.</summary>
@@ -83,7 +83,15 @@ public sealed class SkinnedRenderer : Renderer, IBlendShapes
         if (bones != null && treeVersion == root.TreeVersion) return;
         treeVersion = root.TreeVersion;
         bones ??= new Transform?[Mesh?.Bones.Length ?? 0];
-        for (int i = 0; i < bones.Length; i++) bones[i] = bones[i].Alive() ?? Find(root, Mesh!.Bones[i]);
+        for (int i = 0; i < bones.Length; i++) bones[i] = bones[i].Alive() ?? FindBone(Mesh!.Bones[i]);
+    }
+
+    Transform? FindBone(string name)
+    {
+        if (Root.Alive() is { } root) return Find(root, name);
+        for (var above = Transform; above != null; above = above.Parent)
+            if (Find(above, name) is { } bone) return bone;
+        return null;
     }
 
     Transform Top()

@@ -74,6 +74,21 @@ public class CostumeTests : WorldTest
     }
 
     [Fact]
+    public void Two_men_on_one_stage_wear_their_own_hair()
+    {
+        var stage = new SceneObject("Stage").Transform;
+        for (int i = 0; i < 2; i++)
+        {
+            SceneObject body = Body(), hair = Make($"<Object name='Hair'> <Object name='Locks'><SkinnedRenderer /></Object> {string.Format(Skeleton, "")} </Object>");
+            body.Transform.SetParent(stage);
+            hair.Transform.SetParent(stage);
+            hair.Find<SkinnedRenderer>()!.Mesh = Triangle("Head");
+            Costuming.ApplyCostume(Make("<Object name='Nilo' />"), body, hair);
+            Assert.Equal([Costuming.FindHeadBone(body)], body.Find<SkinnedRenderer>()!.Bones);
+        }
+    }
+
+    [Fact]
     public void Constraints_and_driven_keys_of_hair_mean_the_bodys_bones()
     {
         var body = Body();
