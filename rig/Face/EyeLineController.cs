@@ -19,7 +19,12 @@ public sealed class EyeLineController : Component, IAssembled
         if (characterLineRenderers.Count == 0) FindLineRenderers();
     }
 
-    void IAssembled.OnAssembled(SceneObject character) => FindLineRenderers(character);
+    void IAssembled.OnAssembled(SceneObject character)
+    {
+        // A stiff head's renderers have given way to others that follow a bone.
+        linkedRenderer = linkedRenderer?.Object.Get<Renderer>();
+        FindLineRenderers(character);
+    }
 
     protected override void OnLateUpdate()
     {

@@ -1,3 +1,5 @@
+using Tavit.Costumes;
+
 namespace Tests.Rig;
 
 public class FaceDetailTests : WorldTest
@@ -91,6 +93,28 @@ public class FaceDetailTests : WorldTest
             Loop.Step();
             Assert.Equal(isThere ? 1 : 0, face.SlotValues(0).GetInt("_CharaLineDisableLeftSide"));
         }
+    }
+
+    [Fact]
+    public void An_eye_patch_on_a_stiff_head_still_hides_the_eyes_line()
+    {
+        var body = Make("<Object name='Body'> <Object name='MODEL' /> <Object name='Reference'><Object name='Head' /></Object> </Object>");
+        var head = Make("""
+            <Object name="Nilo">
+              <Object id="Patch"> <MeshRenderer /> <EyeLineController disableLeftEyeLine="true" linkedRenderer="#Patch" /> </Object>
+            </Object>
+            """);
+        head.Find<MeshRenderer>()!.Materials = [new(Plain, "skin")];
+        Costuming.ApplyCostume(head, body, null);
+        var patch = body.Find<SkinnedRenderer>()!;
+        foreach (bool isThere in new[] { true, false })
+        {
+            patch.Enabled = isThere;
+            Loop.Step();
+            Assert.Equal(isThere ? 1 : 0, patch.SlotValues(0).GetInt("_CharaLineDisableLeftSide"));
+        }
+
+        static SceneObject Make(string content) => new Template(content, "test").Instantiate();
     }
 
     [Fact]
