@@ -12,13 +12,17 @@ public sealed class BlushRigger : Component, IAssembled
     /// <summary>Intensity for each metre along x.</summary>
     [Authored] public float switchScale = -100;
     [Authored] BlushController? blushController;
+    /// <summary>Made with the character unless set.</summary>
     [Authored] Transform? blushSwitch;
 
     public BlushController? Controller { get => blushController; set => blushController = value; }
 
     protected override void OnStarted() => Initialize(Object, blushSwitch);
 
-    void IAssembled.OnAssembled(SceneObject character) => BuildRig(character);
+    void IAssembled.OnAssembled(SceneObject character)
+    {
+        if (blushSwitch.Alive() == null) BuildRig(character);
+    }
 
     protected override void OnLateUpdate()
     {
