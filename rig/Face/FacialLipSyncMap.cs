@@ -64,6 +64,8 @@ public sealed class FacialLipSyncCache
 
     public IReadOnlyCollection<string> FacialNames => facialMap.Keys;
 
+    public bool MovesMouth => facialMap.Values.Any(facial => facial.Mouth.CanSpeak || facial.Mouth.Closed >= 0);
+
     public CachedFacialEntry? FindFacialOrNull(string? facialName) => facialMap.GetValueOrDefault(facialName ?? "");
 
     public CachedFacialEntry? FindFacialOrDefault(string? facialName) => FindFacialOrNull(facialName) ?? DefaultFacial;

@@ -63,7 +63,8 @@ public sealed class FacialLipSyncher : VowelLipSyncher
     protected override void FindShapes()
     {
         cache = new(mouthRenderer?.Mesh, eyeRenderer?.Mesh, eyebrowRenderer?.Mesh, facialLipSyncMap);
-        (mouth, eyes, eyebrows) = (Blender(mouthRenderer), Blender(eyeRenderer), Blender(eyebrowRenderer));
+        // A mouth that no expression knows keeps what the animation shows.
+        (mouth, eyes, eyebrows) = (cache.MovesMouth ? Blender(mouthRenderer) : null, Blender(eyeRenderer), Blender(eyebrowRenderer));
         SetCurrentFacialToDefault();
 
         static BlendShapeBlender? Blender(SkinnedRenderer? part) => part == null ? null : new(part);
@@ -76,8 +77,7 @@ public sealed class FacialLipSyncher : VowelLipSyncher
         float blend = Ease.SmoothStep.At(blendWeight) * weight;
         if (MathF.Abs(blend) < BlendShapeBlender.Tolerance) return;
         var heard = audioAnalyzer.Read().AtMostWhole;
-        // A mouth without any of the shapes keeps what the animation shows.
-        if (mouth != null && (facial.Mouth.CanSpeak || facial.Mouth.Closed >= 0)) facial.Mouth.Show(mouth, blend, heard, facial.Mouth.ClosedBy(heard));
+        if (mouth != null) facial.Mouth.Show(mouth, blend, heard, facial.Mouth.ClosedBy(heard));
         eyes?.Show(blend, (facial.Eye, 1 - blinkWeight), (facial.Blink, blinkWeight));
         eyebrows?.Show(blend, (facial.Eyebrow, 1));
     }
