@@ -113,6 +113,21 @@ public sealed class AirTests : WorldTest
         }
     }
 
+    /// <summary>No scene's time is needed: sections have timelines of their own.</summary>
+    [Fact]
+    public void Particles_are_as_old_as_the_clip_that_lets_them_fly()
+    {
+        var system = new SceneObject("Air").Add<ParticleSystem>();
+        var director = new SceneObject("Section").Add<Director>();
+        director.Asset = new();
+        var track = director.Asset.Add<ParticleSystemActivationTrack>("");
+        track.AddClip(new ParticleSystemActivationClip { SimulationTimeOffset = 3 }, 40, 10);
+        director.Bind(track, system);
+        director.Time = 42;
+        director.Evaluate();
+        Assert.Equal(5, system.Time);
+    }
+
     /// <summary>Also by a camera that stands exactly in its middle.</summary>
     [Theory]
     [InlineData(9, 0, true, false)]
