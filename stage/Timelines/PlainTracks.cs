@@ -52,10 +52,27 @@ public abstract class PlaceTrack(string clipName) : Track(clipName)
 /// <summary>Where a thing stood before a timeline moved it.</summary>
 sealed class KeptPlace : Component
 {
-    Vector3 position, scale;
+    readonly Action face;
+    Vector3 position, scale, turn;
     Quaternion rotation;
 
+    public KeptPlace() => face = Face;
+
     protected override void OnCreated() => (position, rotation, scale) = (Transform.LocalPosition, Transform.LocalRotation, Transform.LocalScale);
+
+    /// <summary>Later in this frame, since the camera hasn't moved yet.</summary>
+    /// <param name="turn">Degrees away from it.</param>
+    public void FaceCamera(Vector3 turn)
+    {
+        this.turn = turn;
+        LiveStageObjectManager.Instance.AddOneFrameLateUpdateFunction(face);
+    }
+
+    void Face()
+    {
+        // A timeline that has ended since then has put it back.
+        if (IsAlive) Transform.Rotation = LiveApplication.Instance.MainCamera.Transform.Rotation * Turn.FromAngles(turn);
+    }
 
     public void Rest()
     {
@@ -73,25 +90,11 @@ public sealed class RotationTimelineClip : TellingClip<SceneObject>
     /// <summary>Degrees; with the camera the second one counts.</summary>
     [Authored] public Vector3 Rotation, AdditionalRotation;
 
-    readonly Action face;
-    SceneObject? facing;
-
-    public RotationTimelineClip() => face = Face;
-
     protected override void Tell(SceneObject target, in TimelineFrame frame)
     {
-        target.GetOrAdd<KeptPlace>();
-        facing = target;
+        var place = target.GetOrAdd<KeptPlace>();
         if (!FollowCamera) target.Transform.LocalRotation = Turn.FromAngles(Rotation);
-        // The camera hasn't moved yet.
-        else if (LiveStageObjectManager.HasInstance) LiveStageObjectManager.Instance.AddOneFrameLateUpdateFunction(face);
-    }
-
-    void Face()
-    {
-        // A timeline that has ended since then has put it back.
-        if (facing.Alive()?.Get<KeptPlace>() is { } place)
-            place.Transform.Rotation = LiveApplication.Instance.MainCamera.Transform.Rotation * Turn.FromAngles(AdditionalRotation);
+        else if (LiveStageObjectManager.HasInstance) place.FaceCamera(AdditionalRotation);
     }
 }
 

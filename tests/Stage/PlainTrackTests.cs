@@ -29,6 +29,7 @@ public sealed class PlainTrackTests : WorldTest
         Assert.Equal((new Vector3(3, 0, 0), new Vector3(4)), (thing.Transform.Position, thing.Transform.LocalScale));
     }
 
+    /// <summary>So does another one with the same timeline.</summary>
     [Theory]
     [InlineData(false, 90)]
     [InlineData(true, 0)]
@@ -36,11 +37,14 @@ public sealed class PlainTrackTests : WorldTest
     {
         var stage = new Template("<Object LocalRotation='0, 90, 0'> <LiveApplication /> <LiveStageObjectManager /> <Camera /> </Object>", "stage").Instantiate();
         LiveApplication.Instance.Initialize(new(), stage.Get<Camera>()!);
-        var thing = new SceneObject("Thing");
-        var director = Play<RotationTimelineTrack>(new RotationTimelineClip { FollowCamera = true }, thing);
+        SceneObject thing = new("Thing"), other = new("Other");
+        var clip = new RotationTimelineClip { FollowCamera = true };
+        var director = Play<RotationTimelineTrack>(clip, thing);
+        Play<RotationTimelineTrack>(clip, other);
         if (hasEnded) director.Stop();
         LiveStageObjectManager.Instance.RunLateUpdates();
         Assert.Equal(angle, Turn.ToAngles(thing.Transform.Rotation).Y, .01f);
+        Assert.Equal(90, Turn.ToAngles(other.Transform.Rotation).Y, .01f);
     }
 
     [Fact]
