@@ -67,7 +67,7 @@ public sealed class BurstData
             }
         }
         if (Chance.Between(0f, 1) > probability) return null;
-        return new(now + BurstDelay, (int)count, Math.Max((int)MathF.Round(cycles), 1), Math.Clamp(interval, .01f, .5f), place, size, color, start);
+        return new(now, (int)count, Math.Max((int)MathF.Round(cycles), 1), Math.Clamp(interval, .01f, .5f), place, size, color, start, Delay: BurstDelay);
     }
 }
 
