@@ -57,6 +57,7 @@ public sealed class LiveColorViewGroup : LiveColorView
 
     public override void Rest()
     {
+        base.Rest();
         foreach (var child in _childColorViews) child.Rest();
     }
 

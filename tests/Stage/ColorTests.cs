@@ -46,6 +46,16 @@ public sealed class ColorTests : WorldTest
     }
 
     [Fact]
+    public void After_a_show_a_group_and_its_members_have_their_own_colours_again()
+    {
+        var group = Make("""<LiveColorViewGroup Color="FF0000" _childColorViews="#member" /> <Object id="member"> <LiveColorView Color="0000FF" /> </Object>""")
+            .Get<LiveColorViewGroup>()!;
+        group.Color = Color.White;
+        group.Rest();
+        Assert.Equal((Red, Blue), (group.Color, group.ChildColorViews[0].Color));
+    }
+
+    [Fact]
     public void A_song_chooses_among_the_colours_of_an_effect()
     {
         var stage = Make("""
