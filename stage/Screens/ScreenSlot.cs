@@ -50,7 +50,8 @@ public readonly record struct ScreenTarget(Material? Own, InstancedMaterialRende
     public void Set(PropertyId id, Texture? value)
     {
         if (Own != null) Own.Set(id, value);
-        else Group!.SetTexture(id, value);
+        // Its renderers keep what they have until they get another.
+        else Group!.SetTexture(id, value ?? Shader.Globals.GetTexture(id));
     }
 
     public void Set(PropertyId id, in Matrix4x4 value) => Set(new(id, MaterialPropertyType.Matrix) { Matrix4X4 = value });

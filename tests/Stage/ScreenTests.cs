@@ -143,15 +143,7 @@ public sealed class ScreenTests : GraphicsTest
     [InlineData(Surround, 1)]
     public void Layers_shine_as_much_as_they_are_opaque(string view, int layer)
     {
-        var screen = new Template($"""
-            <Object id="screen" LocalScale="9, 9, 1">
-              <MeshRenderer /> <UvAnimationLayer />
-              {view} _uvAnimationLayer{layer}="#screen" />
-              <Object LocalPosition="0, 0, -3"> <Camera IsOrthographic="true" OrthographicSize="1" ClearColor="000000" /> </Object>
-            </Object>
-            """, "screen").Instantiate();
-        screen.Get<MeshRenderer>()!.Mesh = Square();
-        screen.Get<InstancedMaterialHandler>()?.SetMaterial(new(Shader.Find("Stage/Strips")));
+        var (screen, camera) = Filmed($"{view} _uvAnimationLayer{layer}='#screen' />");
         float whole = Light(1), half = Light(.5f);
         Assert.True(whole > .2f);
         Assert.Equal(whole / 2, half, .01f);
@@ -159,11 +151,44 @@ public sealed class ScreenTests : GraphicsTest
         float Light(float alpha)
         {
             screen.Get<UvAnimationLayer>()!.Set(new() { Texture = Picture(White), Color = Color.White.WithAlpha(alpha) });
-            var camera = screen.Find<Camera>()!;
-            camera.Target ??= new(8, 8, TextureFormat.Rgba16F);
             Loop.Step();
-            return camera.Target.ReadPixel(4, 4).X;
+            return camera.Target!.ReadPixel(4, 4).X;
         }
+    }
+
+    /// <summary>A screen that fills the picture of a camera.</summary>
+    static (SceneObject, Camera) Filmed(string view)
+    {
+        var screen = new Template($"""
+            <Object id="screen" LocalScale="9, 9, 1">
+              <MeshRenderer /> <TextureMovieLayer /> <UvAnimationLayer />
+              {view}
+              <Object LocalPosition="0, 0, -3"> <Camera IsOrthographic="true" OrthographicSize="1" ClearColor="000000" /> </Object>
+            </Object>
+            """, "screen").Instantiate();
+        screen.Get<MeshRenderer>()!.Mesh = Square();
+        screen.Get<InstancedMaterialHandler>()?.SetMaterial(new(Shader.Find("Stage/Strips")));
+        var camera = screen.Find<Camera>()!;
+        camera.Target = new(8, 8, TextureFormat.Rgba16F);
+        return (screen, camera);
+    }
+
+    [Theory]
+    [InlineData(Strips)]
+    [InlineData(Wall)]
+    public void A_drawing_without_a_table_takes_the_shows_also_after_one_that_brought_its_own(string view)
+    {
+        var (screen, camera) = Filmed($"{view} _textureMovieLayer1='#screen' />");
+        Shader.Globals.Set("_Tex1Lut", Picture(Red, Green));
+        var film = Film();
+        (film.LutMode, film.LutTexture) = (LutMode.XYtoUV, Picture(Red, Blue));
+        screen.Get<TextureMovieLayer>()!.Set(film);
+        Loop.Step();
+        film.LutTexture = null;
+        Loop.Step();
+        Shader.Globals.Remove("_Tex1Lut");
+        var seen = camera.Target!.ReadPixel(4, 4);
+        Assert.True(seen.Y > seen.Z, $"{seen}");
     }
 
     /// <summary>A square that fills the picture of a camera, which may also throw something on it.</summary>
