@@ -329,6 +329,25 @@ public sealed class ScreenTests : GraphicsTest
     }
 
     [Fact]
+    public void Colour_on_a_dome_reaches_over_the_beginning_of_its_circle()
+    {
+        var dome = new Template("""
+            <Object id="dome">
+              <MeshRenderer />
+              <OutsideScreenView _shader="Stage/Dome" _gridEnabled="false" _screenRenderers="#dome">
+                <_fadeColorSettings> <FadeColorSetting PositionX="0" RangeX="0.2" RangeY="0.2" AdditiveColor="FFFFFF" /> </_fadeColorSettings>
+              </OutsideScreenView>
+              <Object LocalRotation="90, 0, 0"> <Camera ClearColor="000000" /> </Object>
+            </Object>
+            """, "dome").Instantiate();
+        var camera = dome.Find<Camera>()!;
+        camera.Target = new(8, 8);
+        Loop.Step();
+        float left = camera.Target.ReadPixel(2, 4).X, right = camera.Target.ReadPixel(5, 4).X;
+        Assert.True(left > .5f && right > .5f, $"{left}, {right}");
+    }
+
+    [Fact]
     public void What_is_done_before_a_picture_may_draw_one_itself()
     {
         var manager = new SceneObject("callbacks").Add<CameraCallbackManager>();

@@ -25,7 +25,9 @@ void main()
 #fragment
 vec3 faded(vec3 light, vec2 at, vec4 color, vec4 additive, vec4 range)
 {
-    vec2 away = abs(at - range.xy) / max(range.zw, vec2(0.0001));
+    vec2 away = abs(at - range.xy);
+    away.x = min(away.x, 1.0 - away.x);     // round the circle
+    away /= max(range.zw, vec2(0.0001));
     float share = range.z > 0.0 ? clamp(1.0 - dot(away, away), 0.0, 1.0) : 0.0;
     return mix(light, light * color.rgb + additive.rgb, share);
 }
