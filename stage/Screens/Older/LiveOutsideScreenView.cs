@@ -12,7 +12,7 @@ public sealed class LiveOutsideScreenView : LiveScreenViewBase
     /// <summary>How much of the way to the poles stays open.</summary>
     [Authored] float _polarCutoff = .2f;
     [Authored] Texture? _gridTexture;
-    /// <summary>Lamps across and up each cell.</summary>
+    /// <summary>Lamps across and up two cells.</summary>
     [Authored] Vector2 _gridSize;
     [Authored] float _colorLimit = 2;
     [Authored] List<FadeColorSetting> _fadeColorSettings = [];
