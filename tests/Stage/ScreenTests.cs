@@ -162,8 +162,8 @@ public sealed class ScreenTests : GraphicsTest
         var screen = new Template($"""
             <Object id="screen" LocalScale="9, 9, 1">
               <MeshRenderer /> <TextureMovieLayer /> <UvAnimationLayer />
-              {view}
               <Object LocalPosition="0, 0, -3"> <Camera IsOrthographic="true" OrthographicSize="1" ClearColor="000000" /> </Object>
+              {view}
             </Object>
             """, "screen").Instantiate();
         screen.Get<MeshRenderer>()!.Mesh = Square();
@@ -234,6 +234,24 @@ public sealed class ScreenTests : GraphicsTest
         thing.Find<FloorEffectSource>()!.Enabled = false;
         Loop.Step();
         Assert.True(camera.Target.ReadPixel(4, 4).Z > .1f);
+    }
+
+    [Fact]
+    public void A_shadow_on_a_poster_goes_with_its_light()
+    {
+        var (poster, camera) = Filmed("""
+            <TextureLayer _textureSource="#lamp" />
+            <ShadowedImageView _renderer="#screen" _uvAnimationLayer="#screen" _textureLayer="#screen" />
+            <Object id="lamp" LocalRotation="0, 180, 0"> <Camera Depth="-1" ClearColor="FF0000" /> <FloorEffectSource _camera="#lamp" /> </Object>
+            """);
+        poster.Get<MeshRenderer>()!.Materials = [new(Shader.Find("Stage/Poster"))];
+        poster.Get<UvAnimationLayer>()!.Set(new() { Texture = Picture(White) });
+        Loop.Step();
+        float shaded = camera.Target!.ReadPixel(4, 4).X;
+        poster.Find<FloorEffectSource>()!.Enabled = false;
+        Loop.Step();
+        float lit = camera.Target.ReadPixel(4, 4).X;
+        Assert.True(shaded < lit / 2, $"{shaded}, {lit}");
     }
 
     [Fact]
