@@ -8,6 +8,9 @@ public readonly record struct ScreenColors(Color Color, Color Additive, float Mu
     /// <summary>It is never brighter; none leaves that to the shader.</summary>
     public float? Limit { get; init; }
 
+    /// <summary>For a screen through which the stage can be seen. What is added shines as brightly there.</summary>
+    public ScreenColors OnGlass => this with { Color = ScreenSlot.Premultiply(Color) };
+
     public void WriteTo(ScreenTarget target)
     {
         target.Set(ColorId, Color.Vector);

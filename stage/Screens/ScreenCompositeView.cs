@@ -108,8 +108,7 @@ public sealed class StageTransparentScreenView : SingleLayerScreenView
 
     [Authored] InstancedMaterialRendererGroup _rendererGroup = null!;
 
-    /// <summary>What is added shines as brightly where the stage can be seen through.</summary>
-    protected override ScreenColors Colors => base.Colors is var colors ? colors with { Color = ScreenSlot.Premultiply(colors.Color) } : default;
+    protected override ScreenColors Colors => base.Colors.OnGlass;
 
     protected override void OnCreated() => _screenCompositeView.IsTransparent = true;
 

@@ -144,4 +144,6 @@ public sealed class TransparentScreenView : MixingScreenView
     static readonly SlotRules Over = new(SlotCells.AsSet, SlotBlending.Keywords, Premultiplied.ForPma) { Idle = ScreenBlendMode.Alpha };
 
     protected override SlotRules[] Slots { get; } = [Over, Over];
+
+    protected override ScreenColors Colors => base.Colors.OnGlass;
 }

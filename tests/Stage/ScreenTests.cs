@@ -156,6 +156,22 @@ public sealed class ScreenTests : GraphicsTest
         }
     }
 
+    [Fact]
+    public void Glass_fades_with_its_colour()
+    {
+        var (screen, camera) = Filmed("""
+            <TransparentScreenView _shader="Stage/Glass" _gridEnabled="false" _screenRenderers="#screen" _color="#color" _uvAnimationLayer1="#screen" />
+            <Object id="color"> <ColorObject /> </Object>
+            """);
+        screen.Get<UvAnimationLayer>()!.Set(new() { Texture = Picture(White) });
+        Assert.Equal([1, .5f, 0], new[] { 1, .5f, 0 }.Select(alpha =>
+        {
+            screen.Find<ColorObject>()!.SetAlpha(alpha);
+            Loop.Step();
+            return MathF.Round(camera.Target!.ReadPixel(4, 4).X, 2);
+        }));
+    }
+
     /// <summary>A screen that fills the picture of a camera.</summary>
     static (SceneObject, Camera) Filmed(string view)
     {
