@@ -14,6 +14,8 @@ public sealed class LineScreenView : LayeredScreenView
 
     protected override SlotRules[] Slots { get; } = [Ground, Over, Over];
 
+    protected override ScreenColors Colors => base.Colors.OnGlass;
+
     protected override void OnCreated() => projectors = [_projectionCamera1, _projectionCamera2, _projectionCamera3];
 
     protected override void OnLateUpdate()

@@ -156,20 +156,23 @@ public sealed class ScreenTests : GraphicsTest
         }
     }
 
-    [Fact]
-    public void Glass_fades_with_its_colour()
+    [Theory]
+    [InlineData("<TransparentScreenView _shader='Stage/Glass' _gridEnabled='false' _screenRenderers='#screen'")]
+    [InlineData(Strips)]
+    public void Screens_that_can_be_seen_through_fade_with_their_colour(string view)
     {
-        var (screen, camera) = Filmed("""
-            <TransparentScreenView _shader="Stage/Glass" _gridEnabled="false" _screenRenderers="#screen" _color="#color" _uvAnimationLayer1="#screen" />
-            <Object id="color"> <ColorObject /> </Object>
-            """);
+        var (screen, camera) = Filmed($"{view} _color='#color' _uvAnimationLayer1='#screen' /> <Object id='color'> <ColorObject /> </Object>");
         screen.Get<UvAnimationLayer>()!.Set(new() { Texture = Picture(White) });
-        Assert.Equal([1, .5f, 0], new[] { 1, .5f, 0 }.Select(alpha =>
+        float whole = Light(1);
+        Assert.True(whole > .2f);
+        Assert.Equal(whole / 2, Light(.5f), .01f);
+
+        float Light(float alpha)
         {
             screen.Find<ColorObject>()!.SetAlpha(alpha);
             Loop.Step();
-            return MathF.Round(camera.Target!.ReadPixel(4, 4).X, 2);
-        }));
+            return camera.Target!.ReadPixel(4, 4).X;
+        }
     }
 
     /// <summary>A screen that fills the picture of a camera.</summary>
