@@ -3,7 +3,7 @@ namespace DALU2.Live;
 /// <summary>Strips of lamps that run through the stage. Each layer lies along one of their texture coordinates, or is thrown on.</summary>
 public sealed class LineScreenView : LayeredScreenView
 {
-    static readonly SlotRules Ground = new(SlotCells.Repeated, SlotBlending.Number, Premultiplied.Never) { HasUvSource = true },
+    static readonly SlotRules Ground = new(SlotCells.Repeated, SlotBlending.Number, Premultiplied.ForPma) { HasUvSource = true },
         Over = new(SlotCells.Repeated, SlotBlending.Number, Premultiplied.Always) { HasUvSource = true };
 
     [Authored] InstancedMaterialRendererGroup _rendererGroup = null!;

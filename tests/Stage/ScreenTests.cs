@@ -147,10 +147,11 @@ public sealed class ScreenTests : GraphicsTest
         float whole = Light(1), half = Light(.5f);
         Assert.True(whole > .2f);
         Assert.Equal(whole / 2, half, .01f);
+        Assert.Equal(half, Light(.5f, ScreenBlendMode.Pma), .01f);
 
-        float Light(float alpha)
+        float Light(float alpha, ScreenBlendMode mode = ScreenBlendMode.Alpha)
         {
-            screen.Get<UvAnimationLayer>()!.Set(new() { Texture = Picture(White), Color = Color.White.WithAlpha(alpha) });
+            screen.Get<UvAnimationLayer>()!.Set(new() { Texture = Picture(White), Color = Color.White.WithAlpha(alpha), BlendMode = mode });
             Loop.Step();
             return camera.Target!.ReadPixel(4, 4).X;
         }
