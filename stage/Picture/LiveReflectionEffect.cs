@@ -5,7 +5,7 @@ public sealed class LiveReflectionEffect : TimelineTarget
 {
     const int MaxIterations = 8, Down = 0, Up = 1;
 
-    static readonly PropertyId Map = "_FloorReflection", MipLevel = "_MipLevel", BlurAmount = "_BlurAmount", MaxBlur = "_MaxBlurSize",
+    static readonly PropertyId MipLevel = "_MipLevel", BlurAmount = "_BlurAmount", MaxBlur = "_MaxBlurSize",
         ReflectionPlane = "_ReflectionPlane", SceneCameraFOV = "_SceneCameraFOV";
     static readonly PropertyId[] Levels = [.. Enumerable.Range(0, MaxIterations).Select(static i => PropertyId.Of($"_ReflectionTemp{i}"))];
 
@@ -15,6 +15,8 @@ public sealed class LiveReflectionEffect : TimelineTarget
 
     /// <summary>Lines of its picture; the quality multiplies them.</summary>
     [Authored] int _resolutionHeight = 200;
+    /// <summary>What shaders call that picture. Each mirror of a stage has its own.</summary>
+    [Authored] string _reflectionTextureName = "_FloorReflection";
     /// <summary>Where the floor is.</summary>
     [Authored] public Vector3 FloorPositionOffset;
     [Authored] Vector3 _floorNormal = Vector3.UnitY;
@@ -31,6 +33,7 @@ public sealed class LiveReflectionEffect : TimelineTarget
 
     readonly Material blur = new(Shader.Find("Stage/ReflectionBlur"));
     readonly CommandList commands = new("ReflectionBlur");
+    PropertyId map;
     int levels = -1;
 
     /// <summary>What the floor shows; performers join it where that is allowed. Unless it is said here, the mirror's camera says it.</summary>
@@ -38,6 +41,7 @@ public sealed class LiveReflectionEffect : TimelineTarget
 
     protected override void OnCreated()
     {
+        map = _reflectionTextureName;
         if (CullingMask == 0) CullingMask = _mirror.CullingMask;
     }
 
@@ -82,9 +86,9 @@ public sealed class LiveReflectionEffect : TimelineTarget
     }
 
     /// <summary>For cameras that stand elsewhere the floor mirrors nothing.</summary>
-    public void BeforeSubCamera() => Shader.Globals.Set(Map, Texture.Black);
+    public void BeforeSubCamera() => Shader.Globals.Set(map, Texture.Black);
 
-    public void AfterSubCamera() => Shader.Globals.Set(Map, _mirror.Enabled ? _mirror.Target : Texture.Black);
+    public void AfterSubCamera() => Shader.Globals.Set(map, _mirror.Enabled ? _mirror.Target : Texture.Black);
 
     /// <returns>True when it has changed.</returns>
     bool Resize(int width, int height)
