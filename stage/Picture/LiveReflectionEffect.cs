@@ -22,6 +22,7 @@ public sealed class LiveReflectionEffect : TimelineTarget
     [Authored] Vector3 _floorNormal = Vector3.UnitY;
     /// <summary>Nothing below the floor is mirrored.</summary>
     [Authored] public bool EnableObliqueClipping;
+    /// <summary>Except for so many lines of the picture, so that no gap is seen where things go into the floor.</summary>
     [Authored] public float ObliqueClipMarginPixels = 1;
     /// <summary>Otherwise nothing nearer than this, for one frame; 0 is as near as the stage's own camera sees.</summary>
     [Authored] public float NearClipPlane;
@@ -126,8 +127,9 @@ public sealed class LiveReflectionEffect : TimelineTarget
         camera.Aspect = _camera.Aspect;
         camera.ResetProjection();
         camera.View = Matrix4x4.CreateReflection(floor) * _camera.View;
-        var margin = floor with { D = floor.D + ObliqueClipMarginPixels / _resolutionHeight };
-        if (EnableObliqueClipping) camera.Projection = camera.ObliqueProjection(Plane.Transform(margin, camera.View).AsVector4());
+        // The farther a thing, the more of it is in a pixel.
+        var margin = new Vector4(0, 0, ObliqueClipMarginPixels / _resolutionHeight, 0);
+        if (EnableObliqueClipping) camera.Projection = camera.ObliqueProjection(Plane.Transform(floor, camera.View).AsVector4() - margin);
         else if (NearClipPlane > 0) camera.Near = NearClipPlane;
         NearClipPlane = 0;
         camera.Transform.SetPlace(_camera.Transform.Position, _camera.Transform.Rotation);

@@ -106,6 +106,36 @@ public sealed class PictureEffectTests : SmallPicture
         Assert.Equal((false, Texture.Black), (source.IsEnabled, source.Texture));
     }
 
+    /// <summary>A pole goes into the floor: one mirror leaves out what is below, the other one shows eight lines more of it.</summary>
+    [Fact]
+    public void Several_mirrors_may_lie_on_a_stage()
+    {
+        Preferences.Set("StagePicture", "full");
+        PictureBudget.Decide();
+        using var usual = R3.Disposable.Create(static () => Preferences.Delete("StagePicture"));
+        const string mirror = "_camera='#viewer' _resolutionHeight='64' FloorPositionOffset='0, -1, 0' EnableObliqueClipping='true' EnableBlur='false'";
+        var viewer = new Template($"""
+            <Object>
+              <LiveShaderSettingManager />
+              <Object id="viewer"> <Camera /> </Object>
+              <Object id="floor"> <Camera /> <LiveReflectionEffect {mirror} _mirror="#floor" ObliqueClipMarginPixels="0" /> </Object>
+              <Object id="pond"> <Camera /> <LiveReflectionEffect {mirror} _mirror="#pond" ObliqueClipMarginPixels="8" _reflectionTextureName="_Pond" /> </Object>
+            </Object>
+            """, "stage").Instantiate().Find<Camera>()!;
+        viewer.Target = new(96, 64, depth: true);
+        LiveApplication.Instance.Initialize(new() { EnableFloorReflection = true, FloorReflectionResolutionMultiplier = 1 }, viewer);
+        LiveShaderSettingManager.Instance.SetGlobalFloorReflection(isEnabled: true);
+        var pole = Add(10, Vector4.One).Transform;
+        (pole.Position, pole.LocalScale) = (new(0, -.2f, 10), new(.1f, 1.2f / 9, 1));
+        Loop.Step();
+        Loop.Step();
+        Assert.Equal([(0, 1), (1, 1)], new[] { "_FloorReflection", "_Pond" }.Select(static name =>
+        {
+            var picture = (RenderTexture)Shader.Globals.GetTexture(name)!;
+            return (picture.ReadPixel(48, 36).X, picture.ReadPixel(48, 43).X);
+        }));
+    }
+
     [Fact]
     public void Haze_and_coloured_light_lie_in_the_depth_of_the_stage()
     {
