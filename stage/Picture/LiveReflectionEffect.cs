@@ -28,7 +28,7 @@ public sealed class LiveReflectionEffect : TimelineTarget
     [Authored] public float NearClipPlane;
     [Authored] public bool ForceDisableCharacterReflection;
     /// <summary>How soft it is everywhere, and how much softer where one looks along the floor: 1 is half the pixels, 2 a quarter.</summary>
-    [Authored] public bool EnableBlur = true;
+    [Authored] public bool EnableBlur;
     [Authored] public float BlurSize = .5f, BlurSizeByViewAngle = 1, MaxBlurSize = 4;
     [Authored] public bool IsEnabled = true;
 

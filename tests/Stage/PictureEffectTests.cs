@@ -113,7 +113,7 @@ public sealed class PictureEffectTests : SmallPicture
         Preferences.Set("StagePicture", "full");
         PictureBudget.Decide();
         using var usual = R3.Disposable.Create(static () => Preferences.Delete("StagePicture"));
-        const string mirror = "_camera='#viewer' _resolutionHeight='64' FloorPositionOffset='0, -1, 0' EnableObliqueClipping='true' EnableBlur='false'";
+        const string mirror = "_camera='#viewer' _resolutionHeight='64' FloorPositionOffset='0, -1, 0' EnableObliqueClipping='true'";
         var viewer = new Template($"""
             <Object>
               <LiveShaderSettingManager />
