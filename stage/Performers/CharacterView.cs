@@ -123,7 +123,7 @@ public sealed class CharacterView : Component
         // Other cameras draw floor and screens: without this one the figure might look at them.
         if (lookAtTarget != null && LiveApplication.Instance.MainCamera is { } camera) lookAtTarget.cameraTransform = camera.Transform;
         LookAtSolver = CharacterHead.Object.Add<CharacterLookAtSolver>();
-        LimbSolvers = [.. LimbEnds.Select(GetBodyTransform).OfType<Transform>().Select(end => end.Object.Add<CharacterIKSolver>())];
+        LimbSolvers = [.. LimbEnds.Select(GetBodyTransform).OfType<Transform>().Select(end => end.Object.GetOrAdd<CharacterIKSolver>())];
         figure.Get<CharaAnimator>()?.InitializeComponents();
         CharaLighting = figure.Add<CharaLighting>();
         CharaLighting.Initialize(CharacterRenderers,
