@@ -38,7 +38,7 @@ public sealed class CharacterIKSettingV2 : CharacterIKSetting
         [Authored] public float Weight = 1, RotationWeight = 1;
         /// <summary>The limb keeps its bend and only swings about its root.</summary>
         [Authored] public bool ShoulderOnly;
-        /// <summary>Above 1 a target out of reach is followed further.</summary>
+        /// <summary>How far the limb stretches, against its length: below 1 elbow or knee stay bent.</summary>
         [Authored] public float MaxTargetDistanceScale = 1;
         /// <summary>The limb carries a prop.</summary>
         [Authored] public bool ApplyToProp;

@@ -72,7 +72,7 @@ public sealed class LiveCharacterIKTimelineClip : LimbClip
     [Authored] public int CharacterIKSettingIndex;
     /// <summary>The limb keeps its bend and only swings about its root.</summary>
     [Authored] public bool RootRotationOnly;
-    /// <summary>Above 1 a target out of reach is followed further.</summary>
+    /// <summary>How far the limb stretches, against its length: below 1 elbow or knee stay bent.</summary>
     [Authored] public float MaxTargetDistanceScale = 1;
     [Authored] public bool ApplyTargetRotation = true;
     [Authored] public float TargetRotationWeight = 1, HintWeight, Weight = 1;

@@ -80,7 +80,7 @@ public sealed class CharacterIKSolver : Component
     /// <param name="hintWeight">How far the middle joint bends towards the hint.</param>
     /// <param name="motionWeight">0 for the animated pose, 1 for the target.</param>
     /// <param name="rootRotationOnly">The limb keeps its bend and only swings about its root.</param>
-    /// <param name="maxTargetDistanceScale">Above 1 a target out of reach is followed further.</param>
+    /// <param name="maxTargetDistanceScale">How far the limb stretches, against its length: below 1 elbow or knee stay bent.</param>
     public void SetSetting(int settingIndex, float settingWeight, float rotationWeight, float hintWeight, float motionWeight,
         bool rootRotationOnly, float maxTargetDistanceScale)
     {
