@@ -110,6 +110,18 @@ public class ConstraintTests : WorldTest
         Assert.True(Vector3.Distance(new(0, .70711f, .70711f), bone.Forward) < 1e-3f, $"{bone.Forward}");
     }
 
+    [Fact]
+    public void What_aims_by_itself_points_with_the_axis_that_it_is_told()
+    {
+        Transform parent = Node("parent"), arrow = Node("arrow", parent: parent), target = Node("target", new(3, 0, 4));
+        parent.LocalAngles = new(0, 70, 10);
+        var aim = arrow.Object.Add<AimConstraint>();
+        (aim.aimVector, aim.upVector, aim.sources) = (Vector3.UnitY, Vector3.UnitZ, [new() { transform = target }]);
+        Loop.Step();
+        Assert.True(Vector3.Distance(new(.6f, 0, .8f), arrow.Up) < 1e-4f, $"{arrow.Up}");
+        Assert.True(Vector3.Distance(Vector3.UnitY, arrow.Forward) < 1e-4f, $"{arrow.Forward}");
+    }
+
     [Theory]
     // 350 degrees are -10, and beyond its keys a curve stands still.
     [InlineData(350, -10)]
