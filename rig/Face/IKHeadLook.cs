@@ -32,7 +32,8 @@ public sealed class IKHeadLook : Component
         if (head.Alive() is { } skull)
         {
             foreach (var bone in spine) TurnTowards(bone, lookAtWeight * bodyWeight / spine.Length);
-            TurnTowards(skull, lookAtWeight * headWeight);
+            // No further than to the target, whatever the spine has done already.
+            TurnTowards(skull, lookAtWeight * MathF.Min(headWeight, 1 - bodyWeight));
         }
         Reach(leftHand, leftHandBone);
         Reach(rightHand, rightHandBone);

@@ -116,6 +116,19 @@ public class FaceTests : WorldTest
     }
 
     [Fact]
+    public void Spine_and_head_together_turn_no_further_than_to_the_target()
+    {
+        var man = new SceneObject("Man");
+        var spine = new SceneObject("Spine1", new SceneObject("Reference", man.Transform).Transform).Transform;
+        var head = new SceneObject("Head", spine).Transform;
+        var look = man.Add<IKHeadLook>();
+        (look.ikActive, look.lookTargetPosition) = (true, new(3, 0, 4));
+        (look.lookAtWeight, look.bodyWeight, look.headWeight, look.clampWeight) = (1, .5f, 1, 0);
+        Loop.Step();
+        Assert.True(Vector3.Distance(new(.6f, 0, .8f), head.Forward) < 1e-3f, $"{head.Forward}");
+    }
+
+    [Fact]
     public void Eyes_still_move_when_the_head_stops_following()
     {
         var (root, eyes, gaze) = Face(limited: false);
