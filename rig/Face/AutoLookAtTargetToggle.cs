@@ -59,7 +59,7 @@ public sealed class AutoLookAtTargetToggle : Component, IAssembled
     /// <summary>The eyes heed the stage's wish too. Needed again after they were initialised anew.</summary>
     public void InitializeEyeLookBlendFunction()
     {
-        if (Object.Get<EyeLookNew>()?.AnimationEyeLookProvider is not { } provider) return;
+        if (lookAtController?.Object.Get<EyeLookNew>()?.AnimationEyeLookProvider is not { } provider) return;
         provider.AutoLookAtBlendFunction = () => MathF.Max(overrideValue, EyeLookAnimation.GetToggleBlend(cameraToggle, locatorToggle));
         provider.AutoLookAtBlendFunctionXY = () => Vector2.Lerp(Vector2.One, overrideValueXY, Math.Clamp(overrideValue, 0, 1));
     }
