@@ -79,7 +79,9 @@ public static class Costuming
             fang.SetParent(headBone);
         }
         if (marker == null) return;
-        body.Add<FangConstraint>().Initialize(own.mouthRenderer, own.fangs);
+        var worn = body.Add<FangConstraint>();
+        worn.clampWeights = own.clampWeights;
+        worn.Initialize(own.mouthRenderer, own.fangs);
         marker.Destroy();
     }
 
