@@ -26,7 +26,12 @@ public sealed class EyeHighlightCollision : Component, EyeLookNew.IEyeLookListen
 
     protected override void OnStarted() => Initialize();
 
-    void IAssembled.OnAssembled(SceneObject character) => Initialize();
+    void IAssembled.OnAssembled(SceneObject character)
+    {
+        // A stiff eye's renderer has given way to another that follows a bone.
+        eyeRenderer = eyeRenderer?.Object.Get<Renderer>();
+        Initialize();
+    }
 
     public void Initialize()
     {
