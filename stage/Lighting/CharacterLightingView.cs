@@ -11,6 +11,8 @@ public sealed class CharacterLightingView : LightingView
     [Authored] List<PersonalLightingView> _personalLightingViews = [];
     /// <summary>What has a colour on the lights' own objects takes over theirs, for all that nothing lights by itself.</summary>
     ColorSource? keyLight, rimLight;
+    /// <summary>As the scene's markup has it: the first look comes before any show.</summary>
+    FigureLight? own;
 
     public static bool HasInstance => Sole<CharacterLightingView>.Exists;
 
@@ -34,6 +36,9 @@ public sealed class CharacterLightingView : LightingView
     {
         foreach (var personal in _personalLightingViews) personal.ResetEnabled();
     }
+
+    /// <summary>Nothing stays of what a show has changed.</summary>
+    public void Wear(StageLook look) => Light = look.Dress(own ??= Light);
 
     protected override void OnCreated() => Sole<CharacterLightingView>.Instance = this;
 

@@ -13,8 +13,8 @@ public sealed class StageLook : DataAsset
     [Authored] public float KeyStrength = 1, RimStrength = .2f;
     [Authored] public float RimOverflow, BackRim, HeightGradation = .5f;
 
-    /// <summary>All light on the instructor. What no look mentions is as usual.</summary>
-    public FigureLight Performer => FigureLight.Usual with
+    /// <summary>All light on the instructor. What no look mentions is as the scene has it.</summary>
+    public FigureLight Dress(in FigureLight scene) => scene with
     {
         KeyLightColor = Brighten(Key, KeyStrength), ShadowColor = Shadow, HeightGradationFactor = HeightGradation,
         RimLightColor = Brighten(Rim, RimStrength), RimLightOverflow = RimOverflow, BackRimLight = BackRim,

@@ -194,6 +194,19 @@ public sealed class InstructorTrackTests : SmallStage
     }
 
     [Fact]
+    public void A_look_leaves_the_light_of_which_it_says_nothing_as_the_scene_has_it()
+    {
+        var scene = new Template("<Object> <CharacterLightingView> <Light HighlightGlow='3' ShadowColor='FF0000' /> </CharacterLightingView> </Object>", "lights").Instantiate();
+        ref var light = ref scene.Get<CharacterLightingView>()!.Light;
+        StageLooks.Instance.Renew();
+        Assert.Equal((3, Color.White), (light.HighlightGlow, light.ShadowColor));
+        light.HighlightGlow = 9;
+        StageLooks.GiveBack();
+        Assert.Equal(3, light.HighlightGlow);
+        scene.DestroyNow();
+    }
+
+    [Fact]
     public async Task A_performers_own_light_reaches_what_he_holds()
     {
         await Show(Usual);
