@@ -55,11 +55,17 @@ public sealed class GlobalShaderParameters : Component
     [Authored] public ColorParameter[] colorParameters = [];
     [Authored] public VectorParameter[] vectorParameters = [];
     [Authored] public TextureParameter[] textureParameters = [];
-    [Authored] public TextureParameter? brdfSpecularLookup = new() { name = "_SpecularBRDFMap" };
+    /// <summary>Its name may be left out. Without a texture it leaves the one of other components alone.</summary>
+    [Authored] public TextureParameter? brdfSpecularLookup = new();
+
+    protected override void OnCreated()
+    {
+        if (brdfSpecularLookup is { name: "" }) brdfSpecularLookup.name = "_SpecularBRDFMap";
+    }
 
     protected override void OnLateUpdate()
     {
-        brdfSpecularLookup?.Write();
+        if (brdfSpecularLookup?.texture != null) brdfSpecularLookup.Write();
         foreach (Parameter[] list in (ReadOnlySpan<Parameter[]>)[boolParameters, floatParameters, colorParameters, vectorParameters, textureParameters])
             foreach (var parameter in list) parameter.Write();
     }
