@@ -46,7 +46,7 @@ public sealed class RenderCharacterTargets : Component
     [Authored] AutoRenderTarget autoRenderTarget = new() { IsAlwaysFine = true };
     [Authored] CharacterWithRootTransform[] initialRenderedCharacters = [];
     /// <summary>Unless given, that of its object.</summary>
-    [Authored] Camera mainCamera = null!;
+    [Authored] Camera? mainCamera;
 
     readonly List<Figure> figures = [];
     readonly CommandList blend = new();
@@ -67,13 +67,13 @@ public sealed class RenderCharacterTargets : Component
     protected override void OnEnabled()
     {
         Camera.Culling += OnCulling;
-        mainCamera.Attach(HookPoint.BeforeImageEffects, blend);
+        mainCamera!.Attach(HookPoint.BeforeImageEffects, blend);
     }
 
     protected override void OnDisabled()
     {
         Camera.Culling -= OnCulling;
-        mainCamera.Detach(HookPoint.BeforeImageEffects, blend);
+        mainCamera!.Detach(HookPoint.BeforeImageEffects, blend);
         foreach (var figure in figures) figure.ResetLayers();
     }
 
@@ -101,12 +101,12 @@ public sealed class RenderCharacterTargets : Component
         if (camera != mainCamera) return;
         PrepareEffect();
         figures.RemoveAll(static figure => !figure.Root.IsAlive);
-        if (figures.Count == 0 || autoRenderTarget.AcquireRenderTexture(mainCamera) is not { } target)
+        if (figures.Count == 0 || autoRenderTarget.AcquireRenderTexture(camera) is not { } target)
         {
             effect?.Set(BlendTex, Texture.Clear);
             return;
         }
-        (figureCamera.View, figureCamera.Projection) = (mainCamera.View, mainCamera.Projection);
+        (figureCamera.View, figureCamera.Projection) = (camera.View, camera.Projection);
         (figureCamera.Target, figureCamera.CullingMask) = (target, 1u << renderLayer);
         if (depthSortCharacters)
         {
