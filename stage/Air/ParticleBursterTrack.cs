@@ -150,9 +150,9 @@ public sealed class ParticleSystemBursterTrack : Track<ParticleSystem>
             var controlled = track.ControlledPropertySet;
             system.Burst(burst with
             {
-                Size = controlled.StartSize ? burst.Size / system.StartSize : 1,
+                Size = controlled.StartSize ? burst.Size : null,
                 Color = controlled.StartColor ? burst.Color : null,
-                Speed = controlled.StartSpeed ? burst.Speed / system.StartSpeed : 1,
+                Speed = controlled.StartSpeed ? burst.Speed : null,
             });
         }
     }
