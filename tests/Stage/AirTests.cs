@@ -113,6 +113,26 @@ public sealed class AirTests : WorldTest
         }
     }
 
+    /// <summary>Where no air slows them down; the slowest have three fifths of it.</summary>
+    [Fact]
+    public void Particles_fly_with_the_speed_that_they_start_with()
+    {
+        var stage = new Template("""
+            <Object>
+              <LiveApplication /> <LiveSpriteAtlasManager /> <Camera />
+              <Object> <ParticleSystem RateOverTime="0" StartSpeed="3" _drag="0" StartSize="0.01" /> </Object>
+            </Object>
+            """, "air").Instantiate();
+        LiveApplication.Instance.Initialize(new(), stage.Get<Camera>()!);
+        var system = stage.Find<ParticleSystem>()!;
+        system.Burst(new(system.Time - 2, Count: 20, Place: default(Vector3)));
+        Loop.Step(0);
+        var seen = system.Object.Find<MeshRenderer>()!.Mesh!;
+        float[] ways = [.. seen.Positions.Where((_, i) => seen.Uv1[i] != default).Select(corner => corner.Length())];
+        Assert.Equal(80, ways.Length);
+        Assert.All(ways, way => Assert.InRange(way, 3.5f, 6.1f));
+    }
+
     /// <summary>No scene's time is needed: sections have timelines of their own.</summary>
     [Fact]
     public void Particles_are_as_old_as_the_clip_that_lets_them_fly()
