@@ -36,10 +36,12 @@ void main()
     vec3 place = (toWorld() * vec4(position, 1.0)).xyz;
     float far = distance(place, _CameraPosition), pixel = far * _DepthToScreenHeight * _TargetSize.w, width = max(_StickScale.x, _MinWidthInPixels * pixel);
     on = uv0.xy;
-    vec2 corner = vec2(uv0.x * width, (uv0.y - _Pivot) * _StickScale.y) * uv1.x;
-    vec3 turned = (_RotationAnimation[now] * vec4(corner, 0.0, 0.0)).xyz + _PositionAnimation[now].xyz;
-    vec3 aside = normalize(cross(vec3(0.0, 1.0, 0.0), place - _CameraPosition));
-    gl_Position = _ViewProjection * vec4(place + aside * turned.x + vec3(0.0, turned.y, 0.0), 1.0);
+    // It is round: wherever it leans, it is as wide.
+    vec3 along = (_RotationAnimation[now] * vec4(0.0, 1.0, 0.0, 0.0)).xyz;
+    vec3 across = vec3(along.y, -along.x, 0.0) / max(length(along.xy), 0.001);
+    vec3 swung = (across * uv0.x * width + along * (uv0.y - _Pivot) * _StickScale.y) * uv1.x + _PositionAnimation[now].xyz;
+    vec3 up = vec3(0.0, 1.0, 0.0), aside = normalize(cross(up, place - _CameraPosition));
+    gl_Position = _ViewProjection * vec4(place + mat3(aside, up, cross(aside, up)) * swung, 1.0);
     float dim = mix(1.0, _ColorDepthFactor, clamp((far - _ColorDepthFactorFrom) / _ColorDepthFactorRange, 0.0, 1.0)) * _StickScale.x / width;
     light = _Colors[int(uv0.z + 0.5)].rgb * _MultiplyColor.rgb * uv1.y * _Brightness * dim * (1.0 - 0.8 * _CrowdMood.x) * (1.0 + 0.6 * _CrowdMood.y);
 }
