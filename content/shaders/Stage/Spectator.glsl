@@ -15,6 +15,7 @@
 #property float _AnimationDataCount 60
 #property float _AnimationIndex 0
 #property float _FrameDiffRate 0
+#property float _SpeedDiffRate 0
 #property color _PeopleColor 1B2468
 #property color _SecondColor BFE2FF
 #keywords ENABLE_GLOW_STICK
@@ -49,7 +50,7 @@ void main()
 #ifdef ENABLE_GLOW_STICK
     if (holds > 0)
     {
-        int now = wrapped(_AnimationIndex - _FrameDiffRate * own * _AnimationDataCount, _AnimationDataCount);
+        int now = wrapped(_AnimationIndex * (1.0 - _SpeedDiffRate * own) - _FrameDiffRate * own * _AnimationDataCount, _AnimationDataCount);
         vec2 up = (_RotationAnimation[now] * vec4(0.0, 1.0, 0.0, 0.0)).xy;
         hand.z += mirrored * atan(up.x, up.y);
         size = max(size, vec2(hand.x + 0.2 + 0.3 * abs(sin(hand.z)), hand.y + 0.1 + 0.4 * max(cos(hand.z), 0.0)));
