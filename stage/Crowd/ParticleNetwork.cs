@@ -87,7 +87,8 @@ public sealed class LiveParticleSystemBehaviourParticleNetwork : LiveParticleSys
     static readonly PropertyId MainTex = "_MainTex";
 
     [Authored] Shader? _shader;
-    [Authored] string _particleSprite = "FlareAtlas/Glow", _edgeSprite = "FlareAtlas/Streak", _atlasName = "FlareAtlas";
+    [Authored, SpriteName] string _particleSprite = "FlareAtlas/Glow", _edgeSprite = "FlareAtlas/Streak";
+    [Authored, SpriteAtlasName] string _atlasName = "FlareAtlas";
     /// <summary>Seconds.</summary>
     [Authored] float _cycleDuration = 1;
     [Authored] List<Particle> _particles = [];
