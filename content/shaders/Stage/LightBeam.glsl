@@ -23,8 +23,9 @@ void main()
 #fragment
 void main()
 {
-    // Along the beam the sprite is repeated.
-    float strength = texture(_MainTex, vec2(at.x / at.z, fract(at.y))).r;
+    // Along the beam the sprite is repeated. The jump back to its start would blur it there, and leave a line.
+    vec2 on = vec2(at.x / at.z, at.y);
+    float strength = textureGrad(_MainTex, vec2(on.x, fract(on.y)), dFdx(on), dFdy(on)).r;
     // Slow clouds of haze drift through the beams.
     vec3 p = place * 0.7 + vec3(0.25, -0.1, 0.0) * _Time;
     strength *= 0.84 + 0.16 * sin(p.x * 1.3 + sin(p.y * 1.7 + p.z)) * sin(p.y * 0.9 + 2.0 * sin(p.x * 0.6));
