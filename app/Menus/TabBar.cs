@@ -3,6 +3,7 @@ namespace Vemlo;
 /// <summary>A strip of tabs. A tap only tells; its owner decides what is shown.</summary>
 public sealed class TabBar : Component
 {
+    /// <summary>Otherwise a tab answers as soon as it is touched.</summary>
     [Authored] bool _useNonAnimationButtonView = true;
     readonly Subject<int> onClickSubject = new();
     /// <summary>Authored here, or given by the owner.</summary>
@@ -36,9 +37,8 @@ public sealed class TabBar : Component
     void SetupButton(Content content, int index)
     {
         if (content.tabBarItemOff == null) return;
-        var button = content.tabBarItemOff.Get<ButtonView>()
-            ?? (_useNonAnimationButtonView ? content.tabBarItemOff.Add<NonAnimationButtonView>() : content.tabBarItemOff.Add<ButtonView>());
-        button.OnClickObservable.Subscribe(_ => OnClickTabBarItem(index));
+        var button = content.tabBarItemOff.Get<ButtonView>() ?? content.tabBarItemOff.Add<NonAnimationButtonView>();
+        (_useNonAnimationButtonView ? button.OnClickObservable : button.OnPointerDownObservable).Subscribe(_ => OnClickTabBarItem(index));
     }
 
     public void OnClickTabBarItem(int index)
