@@ -31,12 +31,8 @@ public sealed class GridLayout : Layout
         bool isHorizontal = StartAxis == GridAxis.Horizontal;
         var (columns, rows) = Count(items.Count, cell, room);
         var needed = new Vector2(columns * (cell.X + Spacing.X), rows * (cell.Y + Spacing.Y)) - Spacing;
-        if (FitsContent)
-        {
-            var size = Rectangle.Size;
-            Rectangle.Resize(isHorizontal ? size with { Y = needed.Y + start.Y + end.Y } : size with { X = needed.X + start.X + end.X });
-            room = Rectangle.Size - start - end;
-        }
+        FitTo(needed + start + end, Constraint == GridConstraint.Flexible ? isHorizontal : Constraint == GridConstraint.FixedColumnCount);
+        room = Rectangle.Size - start - end;
         var corner = start + Vector2.Max(Vector2.Zero, room - needed) * Align;
         for (int i = 0; i < items.Count; i++)
         {

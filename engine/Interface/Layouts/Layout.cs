@@ -32,7 +32,7 @@ public abstract class Layout : Component
 
     protected internal override void OnDisabled() => Active.Remove(this);
 
-    private protected Vector2 LeastSize => FillsParent && Transform.Parent is RectTransform above ? above.Size : default;
+    Vector2 LeastSize => FillsParent && Transform.Parent is RectTransform above ? above.Size : default;
 
     /// <summary>Places everything now, for callers that need to know where things are before the next picture.</summary>
     public void Rebuild()
@@ -55,6 +55,15 @@ public abstract class Layout : Component
 
     /// <param name="items">The children to place, in their order.</param>
     protected abstract void Arrange(List<RectTransform> items);
+
+    /// <summary>Gives the rectangle the size that its content needs, if it shall have that.</summary>
+    /// <param name="isDown">Another child makes the content higher, not wider.</param>
+    private protected void FitTo(Vector2 needed, bool isDown)
+    {
+        if (!FitsContent && !FillsParent) return;
+        Vector2 size = Rectangle.Size, wanted = Vector2.Max(needed, LeastSize);
+        Rectangle.Resize(isDown ? size with { Y = wanted.Y } : size with { X = wanted.X });
+    }
 
     /// <summary>Puts a child's upper left corner at a place, counted from the rectangle's.</summary>
     protected static void Put(RectTransform item, float x, float y)

@@ -16,13 +16,7 @@ public abstract class LineLayout : Layout
         float needed = Spacing * Math.Max(0, items.Count - 1);
         foreach (var item in items) needed += upright ? item.Size.Y : item.Size.X;
         Vector2 start = new(Padding.X, Padding.Y), end = new(Padding.Z, Padding.W);
-        if (FitsContent)
-        {
-            Vector2 size = Rectangle.Size, least = LeastSize;
-            Rectangle.Resize(upright
-                ? size with { Y = Math.Max(needed + start.Y + end.Y, least.Y) }
-                : size with { X = Math.Max(needed + start.X + end.X, least.X) });
-        }
+        FitTo(new Vector2(needed) + start + end, upright);
         var room = Rectangle.Size - start - end;
         float place = upright ? start.Y + Math.Max(0, room.Y - needed) * Align.Y : start.X + Math.Max(0, room.X - needed) * Align.X;
         foreach (var item in items)

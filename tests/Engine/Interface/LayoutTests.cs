@@ -68,6 +68,18 @@ public sealed class LayoutTests : InterfaceTest
         Assert.Equal(new(74, 286, 418, 168), PlaceOf(grid.Find("3")!));
     }
 
+    [Theory]
+    [InlineData("fitsContent='true' constraint='FixedRowCount' constraintCount='2'", 300, 110)]
+    [InlineData("fitsContent='true' constraint='FixedColumnCount' constraintCount='1' startAxis='Vertical'", 220, 250)]
+    [InlineData("fillsParent='true'", 220, 600)]
+    public void What_scrolls_in_a_grid_has_room_for_all_of_it(string settings, int width, int height)
+    {
+        string tiles = string.Concat(Enumerable.Repeat("<Box at='0,0 100x50' />", 5));
+        var grid = Show($"<Box at='0,0 800x600'> <Box at='0,0 220x110'> <GridLayout {settings} /> {tiles} </Box> </Box>").Find<GridLayout>()!;
+        global::Engine.Interface.Refresh();
+        Assert.Equal(new(width, height), grid.Rectangle.Size);
+    }
+
     [Fact]
     public void Lines_of_things_follow_their_contents_from_the_inside_out()
     {
