@@ -160,9 +160,10 @@ public sealed class Camera : Component
                 0, 1 / OrthographicSize, 0, 0,
                 0, 0, -2 / depth, 0,
                 0, 0, -(Far + Near) / depth, 1);
-        float slope = MathF.Tan(FieldOfView * MathF.PI / 360);
-        if (IsPhysical) slope = MathF.Max(slope, slope * SensorSize.X / SensorSize.Y / aspect);
-        var shift = IsPhysical ? 2 * LensShift : default;
+        // How wide the sensor is in the picture, and how much more than the sensor that shows.
+        float width = IsPhysical ? SensorSize.X / SensorSize.Y / aspect : 1, more = MathF.Max(1, width);
+        float slope = MathF.Tan(FieldOfView * MathF.PI / 360) * more;
+        var shift = IsPhysical ? 2 * LensShift * new Vector2(width, 1) / more : default;
         return new(
             1 / (slope * aspect), 0, 0, 0,
             0, 1 / slope, 0, 0,
