@@ -12,7 +12,8 @@ public sealed class CameraEffectMovieView : MaterialPropertySetter
     [Authored] UvAnimationLayer? _uvAnimationLayer;
     [Authored] CameraScreenLayer? _cameraScreenLayer;
     Material material = null!;
-    bool isShown;
+    /// <summary>A camera's view may be the very picture over which it lies.</summary>
+    (bool IsOn, bool IsBelow) shown;
 
     protected override void OnCreated() => material = new(_shader);
 
@@ -28,21 +29,30 @@ public sealed class CameraEffectMovieView : MaterialPropertySetter
     {
         IScreenLayer? content = _textureMovieLayer is { HasValue: true } ? _textureMovieLayer : _uvAnimationLayer is { HasValue: true } ? _uvAnimationLayer
             : _cameraScreenLayer is { HasValue: true } ? _cameraScreenLayer : null;
-        Show(content != null);
-        if (content == null) return;
-        ScreenSlot.Number(1).Show(material, content.GetPicture(), in Rules);
+        if (content?.GetPicture() is not { } picture)
+        {
+            Show(false);
+            return;
+        }
+        Show(true, picture.Texture == LiveMainCameraEffect.Instance!.RenderTexture);
+        ScreenSlot.Number(1).Show(material, in picture, in Rules);
         material.Set(FullScreenUvScale, ComputeMovieScale());
     }
 
-    void Show(bool show)
+    void Show(bool show, bool isBelow = false)
     {
-        if (show == isShown) return;
-        isShown = show;
+        if ((show, isBelow) == shown) return;
+        if (shown.IsOn && LiveMainCameraEffect.HasInstance) LiveMainCameraEffect.Instance!.RemoveCustomPostEffect(Draw);
+        shown = (show, isBelow);
         if (show) LiveMainCameraEffect.Instance!.AddCustomPostEffect(Draw);
-        else if (LiveMainCameraEffect.HasInstance) LiveMainCameraEffect.Instance!.RemoveCustomPostEffect(Draw);
     }
 
-    void Draw(CommandList commands, RenderTexture picture, RenderTexture scratch) => commands.FullScreen(CommandTexture.None, picture, material);
+    void Draw(CommandList commands, RenderTexture picture, RenderTexture scratch)
+    {
+        // Nothing can be read while it is drawn into.
+        if (shown.IsBelow) commands.Copy(picture, scratch);
+        commands.FullScreen(shown.IsBelow ? scratch : CommandTexture.None, picture, material);
+    }
 
     protected override void OnDisabled() => Show(false);
 
