@@ -90,7 +90,7 @@ public sealed class GridLightView : Component
     [Authored] MeshRenderer? _meshRenderer;
     [Authored] ColorObject? _emissionColor;
     [Authored] List<ColorObject> _gridColors = [];
-    [Authored] Vector2 _gridSize;
+    [Authored] Vector2 _gridSize = Vector2.One;
     [Authored] TextureMovieLayer? _textureMovieLayer1;
     [Authored] UvAnimationLayer? _uvAnimationLayer1;
     [Authored] CameraScreenLayer? _cameraScreenLayer1;
@@ -108,10 +108,10 @@ public sealed class GridLightView : Component
         values.Set(TexCell, picture?.Cell ?? Whole);
         values.Set(TexTransform, picture?.Place ?? Matrix4x4.Identity);
         values.Set(EmissionColor, _emissionColor?.GetLinearColor().Vector ?? Dark);
+        values.Set(Size, new Vector4(_gridSize, 0, 0));
         if (gridColors.Length == 0) return;
         for (int i = 0; i < gridColors.Length; i++) gridColors[i] = _gridColors[i]?.GetLinearColor().Vector ?? Dark;
         values.SetArray(Colors, gridColors);
-        values.Set(Size, new Vector4(_gridSize, 0, 0));
     }
 
     static LayerPicture? FirstOf(IScreenLayer? layer) => layer is { HasValue: true } ? layer.GetPicture() : null;
