@@ -35,7 +35,7 @@ void main()
 #ifdef SPECULAR
     vec3 mirrored = reflect(normalize(place - _CameraPosition), normalize(facing));
     float shine = pow(max(dot(mirrored, normalize(_LightDirection.xyz)), 0.0), _SpecularPower);
-    light += glass * (_SpecularColor.rgb * shine + _SpecularAdditiveColor.rgb * shine) * _AllPanelColor.a;
+    light += (glass * _SpecularColor.rgb + _SpecularAdditiveColor.rgb) * shine * _AllPanelColor.a;
 #endif
     vec4 film = onScreen(layers(on), on);
     result = vec4(light * (1.0 - film.a) + film.rgb, _AllPanelColor.a);
