@@ -105,7 +105,8 @@ sealed class MarkupReader(string file, IAssetSource assets, Func<string, SceneOb
         return component;
     }
 
-    public object ReadData(XElement element, Type wanted)
+    /// <param name="usual">Says what the element doesn't.</param>
+    public object ReadData(XElement element, Type wanted, object? usual = null)
     {
         CheckDepth(element);
         if (wanted == typeof(Curve)) return ReadCurve(element);
@@ -114,6 +115,8 @@ sealed class MarkupReader(string file, IAssetSource assets, Func<string, SceneOb
         // Pictures, materials and the like are files, and named in an attribute.
         if (!type.IsValueType && type.GetConstructor(AnyConstructor, []) == null) throw Fault(element, $"A {type.Name} can't be written here, only named.");
         object data = Activator.CreateInstance(type, nonPublic: true)!;
+        if (usual?.GetType() == type)
+            foreach (var member in AuthoredMember.Of(type)) member.Set(data, member.Get(usual));
         Fill(data, element);
         return data;
     }
@@ -140,7 +143,7 @@ sealed class MarkupReader(string file, IAssetSource assets, Func<string, SceneOb
         var member = Member(owner, child.Name.LocalName, child);
         if (MarkupValue.ItemType(member.Type) is { } item) Set(owner, member, ReadList(child, member.Type, item), child);
         else Set(owner, member, ReadData(child.Elements().ToArray() is [var inner] && !member.Type.IsAssignableTo(typeof(Curve))
-            && AuthoredMember.Find(member.Type, inner.Name.LocalName) == null ? inner : child, member.Type), child);
+            && AuthoredMember.Find(member.Type, inner.Name.LocalName) == null ? inner : child, member.Type, member.Get(owner)), child);
     }
 
     object ReadList(XElement element, Type type, Type item)

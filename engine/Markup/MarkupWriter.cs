@@ -28,7 +28,10 @@ sealed class MarkupWriter(Func<SceneObject, string> nameOf)
         foreach (var (i, member) in AuthoredMember.Of(data.GetType()).Index())
         {
             var written = Write(member, data);
-            if (same == null || written.ToString() != same[i]) element.Add(written);
+            if (written.ToString() == same?[i]) continue;
+            // What a part leaves out is as its owner's new one has it, not as in any other.
+            bool isSpecial = same?[i] is ['<', ..] part && part.Contains('=');
+            element.Add(isSpecial ? new MarkupWriter(nameOf).Write(member, data) : written);
         }
         return element;
     }

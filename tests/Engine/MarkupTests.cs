@@ -69,5 +69,6 @@ public sealed class MarkupTests : WorldTest
         Assert.Equal("""<Reel marks="" clip="Shows/Unmade" />""", Markup.WriteBriefly(new Reel { marks = [], clip = new() { Path = "Shows/Unmade" } }));
         var read = Markup.Read<Reel>(Markup.WriteBriefly(new Reel { speed = 3, pearl = new() { value = 0 } }), "reel");
         Assert.Equal((3, 0), (read.speed, read.pearl.value));
+        Assert.Equal(2, Markup.Read<Reel>("<Reel> <pearl name='grey' /> </Reel>", "reel").pearl.value);
     }
 }
