@@ -72,7 +72,6 @@ public sealed class LiveSceneManager : StageSingleton<LiveSceneManager>
         Timelines.Initialize(playSetting.LiveMotionProps, playSetting.LiveTrackLabels, DanceTemplate, autoUpdateTimelineBranch: false, DirectorWrap.Hold);
         this.autoUpdateTimelineBranch = autoUpdateTimelineBranch;
         BindCamera(directors);
-        LiveShaderSettingManager.Instance.SetGlobalFloorCharacterReflection(isEnabled: true);
         StageLooks.Instance.Renew();
         CreateSections(playSetting);
         ApplyObjectQualityFilters(picture.QualitySetting.Quality);

@@ -40,6 +40,7 @@ sealed class FloorLight : ShowPart
         switches.Add(0, show.Cues[^1].End, new LiveGlobalEffectSettingTimelineClip
         {
             EnableFloorEffect = true, OverwriteReflectionCondition = true, ReflectionConditionQualityType = QualityType.Rich,
+            OverwriteCharacterReflectionCondition = true, CharacterReflectionConditionQualityType = QualityType.Rich,
         });
         return [pattern, lanes, switches, mirror];
 
