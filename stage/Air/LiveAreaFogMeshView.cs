@@ -55,7 +55,7 @@ public sealed class LiveAreaFogMeshView : TimelineTarget
 
     public Vector2 SideViewFlowVelocity { get => _sideViewFlowVelocity; set => _sideViewFlowVelocity = value; }
 
-    static Camera Viewer => LiveApplication.Instance.MainCamera;
+    static Camera Viewer => LiveSceneViewManager.Viewer;
 
     public void SetMix(bool automaticMix, float topRate)
     {

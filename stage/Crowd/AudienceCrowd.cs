@@ -83,7 +83,7 @@ public sealed class LiveAudienceCrowdView : TimelineTarget
     {
         for (int i = 0; i < TextureMovies.Count; i++)
             if (TextureMovies[i].TextureMovieAsset is { IsEmpty: false } film) Write(film, TextureMovies[i].CellIndex, materials[i]);
-        float facing = LiveApplication.Instance.MainCamera is { } camera ? Vector3.Dot(camera.Transform.Forward, Transform.Forward) : 0;
+        float facing = LiveSceneViewManager.Viewer is { } camera ? Vector3.Dot(camera.Transform.Forward, Transform.Forward) : 0;
         bool isVisible = !EnableAutoCulling || _autoCulling switch
         {
             AutoCullingType.CullFront => facing <= .2f,

@@ -5,5 +5,7 @@ public sealed class LiveSceneViewManager : StageSingleton<LiveSceneViewManager>
 {
     [Authored] Camera? _mainCamera;
 
+    public static Camera Viewer => HasInstance ? Instance.GetCurrentViewCamera() : LiveApplication.Instance.MainCamera;
+
     public Camera GetCurrentViewCamera() => _mainCamera.Alive() ?? LiveApplication.Instance.MainCamera;
 }

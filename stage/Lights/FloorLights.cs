@@ -127,7 +127,7 @@ public sealed class LiveFloorSpotMeshView : FloorLightMesh<LiveFloorSpotView>, I
     {
         var light = color * current.Brightness * current.Intensity;
         if (!current.RotateToCamera) AddFlat(current.SpriteName, place, current.Transform.LocalRotation, current.Scale, light);
-        else if (LiveApplication.Instance.MainCamera is { } camera) AddStanding(place, camera.Transform.Position - place, light);
+        else if (LiveSceneViewManager.Viewer is { } camera) AddStanding(place, camera.Transform.Position - place, light);
     }
 
     /// <summary>Its upper half stands up towards the viewer.</summary>

@@ -45,7 +45,7 @@ public abstract class LensFlareMesh : TimelineTarget
     {
         quads.Begin();
         count = 0;
-        if (LiveApplication.Instance.MainCamera is { } main)
+        if (LiveSceneViewManager.Viewer is { } main)
         {
             (camera, Aspect) = (main, main.Aspect);
             AddFlares(main);

@@ -73,7 +73,7 @@ public sealed class LightObjectBeamMeshView : Component
             info.Hard.Begin();
             info.Soft.Begin();
         }
-        var camera = LiveApplication.Instance.MainCamera;
+        var camera = LiveSceneViewManager.Viewer;
         var lamps = LightObjectManager.Instance;
         for (int i = 0; camera != null && i < lamps.LightObjectViewCount; i++)
             if (lamps.GetLightObjectView(i) is { IsBeamEnabled: true, BeamView: { Object.IsActive: true } beam } lamp

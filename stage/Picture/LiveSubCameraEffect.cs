@@ -97,7 +97,7 @@ public sealed class LiveSubCameraEffect : TimelineTarget
         camera.Enabled = IsEnabled && shownIn >= Time.Frame - 1 && LiveMainCameraEffect.IsDrawing;
         if (!camera.Enabled) return;
         (camera.CullingMask, camera.ClearColor) = (CullingMask, BackgroundColor);
-        if (_matchToMainCamera) Match(camera, LiveApplication.Instance.MainCamera);
+        if (_matchToMainCamera) Match(camera, LiveSceneViewManager.Viewer);
         after.Clear();
         if (IsBackgroundEffectEnabled && background != null) DrawBackground(background);
     }
