@@ -44,7 +44,7 @@ public sealed class StageCameraTests : WorldTest
             // A camera that stands still doesn't go further with every frame.
             shot.OverrideCameraPosition = true;
             Loop.Step();
-            Assert.Equal(new(2, 3.5f, 10), camera.Transform.Position);
+            Assert.Equal((new(2, 3.5f, 10), new(1, 1.5f, 5)), (camera.Transform.Position, cameras.GetCameraMovement(i)));
         }
     }
 
