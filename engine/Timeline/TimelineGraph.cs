@@ -60,20 +60,21 @@ sealed class TimelineGraph
 
     static void Evaluate(Row row, MixerInput input, in TimelineFrame frame)
     {
-        bool isIn = IsIn(input, in frame);
-        input.Weight = isIn ? row.Track.BlendsClips ? Share(row.Mixer.Inputs, input, in frame) : 1 : 0;
-        if (input.Behaviour == null) return;
+        input.Weight = 0;
         try
         {
-            if (isIn)
+            if (!IsIn(input, in frame))
             {
-                double time = input.Clip.ToLocalTime(frame.Time);
-                var own = frame with { Time = time, Rate = (float)time / (float)input.Clip.Duration };
-                if (!input.HasEntered) input.Behaviour.OnEnter(in own);
-                input.HasEntered = true;
-                input.Behaviour.OnFrame(in own);
+                Leave(input);
+                return;
             }
-            else Leave(input);
+            input.Weight = row.Track.BlendsClips ? Share(row.Mixer.Inputs, input, in frame) : 1;
+            if (input.Behaviour == null) return;
+            double time = input.Clip.ToLocalTime(frame.Time);
+            var own = frame with { Time = time, Rate = (float)time / (float)input.Clip.Duration };
+            if (!input.HasEntered) input.Behaviour.OnEnter(in own);
+            input.HasEntered = true;
+            input.Behaviour.OnFrame(in own);
         }
         catch (Exception e)
         {

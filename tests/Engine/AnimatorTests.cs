@@ -92,6 +92,20 @@ public sealed class AnimatorTests : WorldTest
         }
     }
 
+    [Theory]
+    [InlineData(0, 1)]
+    [InlineData(1, 0)]
+    public void Clips_go_on_when_all_who_took_the_figure_have_given_it_back(int first, int second)
+    {
+        object[] drivers = [new(), new()];
+        var clip = animator.Play(Move("arm", 0, 4));
+        foreach (object driver in drivers) animator.Take(driver);
+        animator.GiveBack(drivers[first]);
+        Assert.Null(animator.Current);
+        animator.GiveBack(drivers[second]);
+        Assert.Equal(clip, animator.Current);
+    }
+
     [Fact]
     public void A_new_clip_fades_in_over_the_old_one()
     {
