@@ -25,9 +25,9 @@ public static class AuthoredFields
 
     static IEnumerable<AuthoredMember> FieldsOf(Type type) => AuthoredMember.Of(type).Where(member => member.Name != nameof(Component.Enabled));
 
-    /// <summary>What an array or list holds; null for everything else.</summary>
-    static Type? ItemType(Type type) => type.IsArray ? type.GetElementType()
-        : type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>) ? type.GetGenericArguments()[0] : null;
+    /// <summary>What an array or list holds, or a value that may be missing; null for everything else.</summary>
+    static Type? ItemType(Type type) => type.IsArray ? type.GetElementType() : Nullable.GetUnderlyingType(type)
+        ?? (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>) ? type.GetGenericArguments()[0] : null);
 
     static bool IsReference(Type type) =>
         type.IsAssignableTo(typeof(IMortal)) || type.IsAssignableTo(typeof(DataAsset)) || type.IsClass && AuthoredMember.Of(type).Length == 0;
@@ -54,7 +54,7 @@ public static class AuthoredFields
     {
         if (ItemType(type) is { } itemType)
         {
-            object[] present = [.. ((IEnumerable?)value ?? Array.Empty<object>()).OfType<object>()];
+            object[] present = value is IEnumerable list ? [.. list.OfType<object>()] : value == null ? [] : [value];
             row.Append((object)present.Length);
             foreach (object item in present) AppendValue(row, item, itemType);
         }
@@ -88,7 +88,7 @@ public static class AuthoredFields
             var items = new ArrayList();
             for (int left = queue.DequeueInt(); left > 0; left--) items.Add(DequeueValue(queue, itemType, root));
             var array = items.ToArray(itemType);
-            return type.IsArray ? array : Activator.CreateInstance(type, array);
+            return type.IsArray ? array : type.IsValueType ? items.Cast<object>().FirstOrDefault() : Activator.CreateInstance(type, array);
         }
         if (!IsReference(type)) return queue.DequeueFields(Activator.CreateInstance(type)!, root);
         string name = queue.DequeueText();

@@ -60,12 +60,13 @@ public class HierarchyTests : WorldTest
         lamp.Add<SpringSphereCollider>().linkedRenderer = lamp.Get<MeshRenderer>();
         lamp.Add<SpringCapsuleCollider>().radius = .00002f;
         lamp.Add<SceneLight>().Color = new(1, .5f, 0, .25f);
+        lamp.Add<AimConstraint>().aimVector = Vector3.UnitZ;
         string row = new CSVBuilder('\t').Append((object)lamp).ToString();
         Assert.Contains("\tglass\t", row);
         Assert.Contains("\t0.00002\t", row);
 
         var cells = TextRecordParsing.ParseRecordsFromText(row, commentPrefixes: [""]).Single().ToQueue();
-        Assert.Equal(("lamp", 4), (cells.DequeueText(), cells.DequeueInt()));
+        Assert.Equal(("lamp", 5), (cells.DequeueText(), cells.DequeueInt()));
         foreach (var component in lamp.Components)
         {
             Assert.Equal(component.GetType().FullName, cells.DequeueText());
@@ -75,6 +76,7 @@ public class HierarchyTests : WorldTest
         Assert.Equal(copy.Get<MeshRenderer>(), copy.Get<SpringSphereCollider>()!.linkedRenderer);
         Assert.Null(copy.Get<SpringCapsuleCollider>()!.linkedRenderer);
         Assert.Equal(new(1, .5f, 0, .25f), copy.Get<SceneLight>()!.Color);
+        Assert.Equal(Vector3.UnitZ, copy.Get<AimConstraint>()!.aimVector);
     }
 
     [Fact]
