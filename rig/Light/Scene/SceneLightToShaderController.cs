@@ -91,18 +91,19 @@ public sealed class SceneLightToShaderController : Component
         Shader.Globals.Set(AdditiveData, Vector4.Zero);
     }
 
-    /// <summary>Figures of other scenes know nothing of it.</summary>
+    protected override void OnEnabled() => Shader.GlobalKeywords[Keyword] = true;
+
+    /// <summary>Figures of other scenes know nothing of it. The next scene's lamps may be there already.</summary>
     protected override void OnDisabled()
     {
+        if (Scene.FindAnywhere<SceneLightToShaderController>() is { IsActive: true }) return;
         Shader.GlobalKeywords[Keyword] = false;
         foreach (var id in (ReadOnlySpan<PropertyId>)[MaxBrightness, ShadowColor, "_DirectionalLightDir1", "_DirectionalLightColor1"])
             Shader.Globals.Remove(id);
     }
 
-    /// <summary>Says all of it in every frame: the scene before this one may go later than this one comes.</summary>
     protected override void OnLateUpdate()
     {
-        Shader.GlobalKeywords[Keyword] = true;
         Shader.Globals.Set(MaxBrightness, charaShaderMaxBrightness);
         Shader.Globals.Set(ShadowColor, shadowColor);
         foreach (var kind in kinds) kind.Choose(isUsable);
