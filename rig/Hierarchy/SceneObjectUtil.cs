@@ -16,8 +16,8 @@ public static class SceneObjectUtil
 
     /// <summary>Letter case and namespaces don't count.</summary>
     public static readonly IEqualityComparer<string> NameComparer = EqualityComparer<string>.Create(
-        static (a, b) => RemoveNamespaceFromName(a).Equals(RemoveNamespaceFromName(b), NameComparison),
-        static name => RemoveNamespaceFromName(name).GetHashCode(NameComparison));
+        static (a, b) => Key(a!, SearchOption.IgnoreNamespace).Equals(Key(b!, SearchOption.IgnoreNamespace), NameComparison),
+        static name => string.GetHashCode(Key(name, SearchOption.IgnoreNamespace), NameComparison));
 
     public static void SetScene(Scene? scene) => cachedScene = scene;
 

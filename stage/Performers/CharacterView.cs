@@ -13,7 +13,7 @@ public sealed class CharacterView : Component
 
     const string IntercomAnchor = "C_Intercom";
 
-    readonly Dictionary<string, Transform> bones = new(StringComparer.OrdinalIgnoreCase);
+    readonly Dictionary<string, Transform> bones = new(SceneObjectUtil.NameComparer);
     AutoLookAtTargetToggle? lookAtTarget;
 
     public ILiveCharacterModelData LiveCharacter { get; private set; } = null!;
@@ -110,7 +110,7 @@ public sealed class CharacterView : Component
 
         void AddBones(SceneObject part)
         {
-            foreach (var bone in part.AllTransforms()) bones.TryAdd(SceneObjectUtil.RemoveNamespaceFromName(bone.Name), bone);
+            foreach (var bone in part.AllTransforms()) bones.TryAdd(bone.Name, bone);
         }
     }
 
@@ -140,7 +140,7 @@ public sealed class CharacterView : Component
     }
 
     /// <summary>A node of the figure or of his headset, whatever the case of its name, and with or without a namespace.</summary>
-    public Transform? GetBodyTransform(string boneName) => bones.GetValueOrDefault(SceneObjectUtil.RemoveNamespaceFromName(boneName));
+    public Transform? GetBodyTransform(string boneName) => bones.GetValueOrDefault(boneName);
 
     public Transform? GetBodyTransform(CharacterBodyType bodyType) =>
         CharacterUtil.GetJointName(bodyType) is { } name ? GetBodyTransform(name) : null;

@@ -28,8 +28,7 @@ public sealed class BlendShapeSet(SceneObject root)
     static int Find<T>(T[] things, Func<T, string> nameOf, string name)
     {
         int exact = Array.FindIndex(things, thing => nameOf(thing) == name);
-        return exact >= 0 ? exact : Array.FindIndex(things, thing => SceneObjectUtil.RemoveNamespaceFromName(nameOf(thing))
-            .Equals(SceneObjectUtil.RemoveNamespaceFromName(name), StringComparison.OrdinalIgnoreCase));
+        return exact >= 0 ? exact : Array.FindIndex(things, thing => SceneObjectUtil.NameComparer.Equals(nameOf(thing), name));
     }
 
     /// <returns>"" when there is no such mesh or shape.</returns>
