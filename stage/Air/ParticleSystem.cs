@@ -147,7 +147,7 @@ public sealed class ParticleSystem : TimelineTarget
         if (!LiveSpriteAtlasManager.HasInstance) return;
         float now = Time;
         quads.Begin();
-        var view = new View(LiveApplication.Instance.MainCamera.Transform, LiveSpriteAtlasManager.Instance.GetSpriteUV(_spriteName));
+        var view = new View(LiveSceneViewManager.Viewer.Transform, LiveSpriteAtlasManager.Instance.GetSpriteUV(_spriteName));
         AddStream(now, in view);
         AddBursts(now, in view);
         renderer.Enabled = quads.End();

@@ -28,7 +28,7 @@ public sealed class LiveParticleSystem : TimelineTarget
     protected override void OnLateUpdate()
     {
         quads.Begin();
-        if (_behaviour is { Material: { } material } && LiveApplication.Instance.MainCamera is { } camera)
+        if (_behaviour is { Material: { } material } && LiveSceneViewManager.Viewer is { } camera)
         {
             renderer.ShowMaterial(material);
             _behaviour.UpdateMesh(quads, camera);
