@@ -29,8 +29,8 @@ sealed class MarkupWriter(Func<SceneObject, string> nameOf)
         {
             var written = Write(member, data);
             if (written.ToString() == same?[i]) continue;
-            // What a part leaves out is as its owner's new one has it, not as in any other.
-            bool isSpecial = same?[i] is ['<', ..] part && part.Contains('=');
+            // What a part leaves out stays as its owner makes it. Where new owners make it other than usual, it says everything.
+            bool isSpecial = same != null && same[i].StartsWith('<') && same[i].Contains('=');
             element.Add(isSpecial ? new MarkupWriter(nameOf).Write(member, data) : written);
         }
         return element;

@@ -8,7 +8,7 @@ public sealed class ParticleSystemActivationTrack : Track<ParticleSystem>
     protected override void Release(ParticleSystem target)
     {
         base.Release(target);
-        target.Object.Active = false;
+        (target.Clock, target.Object.Active) = (null, false);
     }
 
     sealed class Mixer : MixerBehaviour

@@ -58,7 +58,11 @@ public abstract class MaterialPropertySetter : TimelineTarget
 
     public void SetVectorArray(PropertyId id, Vector4[] value) => SetProperty(new(id, MaterialPropertyType.VectorArray) { VectorArray = value });
 
-    public void SetTexture(PropertyId id, Texture? value) => SetProperty(new(id, MaterialPropertyType.Texture) { TextureValue = value });
+    /// <param name="value">None keeps the one before.</param>
+    public void SetTexture(PropertyId id, Texture? value)
+    {
+        if (value != null) SetProperty(new(id, MaterialPropertyType.Texture) { TextureValue = value });
+    }
 
     public void SetMatrix(PropertyId id, Matrix4x4 value) => SetProperty(new(id, MaterialPropertyType.Matrix) { Matrix4X4 = value });
 

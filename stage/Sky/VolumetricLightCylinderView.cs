@@ -28,8 +28,7 @@ public sealed class VolumetricLightCylinderView : TimelineTarget
     protected override void OnLateUpdate()
     {
         var (group, now) = (_rendererGroup, _parameter);
-        // Without one a track may give the group its picture.
-        if (now.MainTex != null) group.SetTexture(MainTex, now.MainTex);
+        group.SetTexture(MainTex, now.MainTex);
         group.SetFloat(TextureEffect, now.TextureEffect);
         group.SetFloat(Density, now.Density);
         group.SetFloat(AmbientEffect, now.AmbientEffect);

@@ -33,22 +33,10 @@ void main()
     gl_Position = _ViewProjection * vec4(place, 1.0);
 }
 #fragment
-// Of a shadow's colour only counts how opaque it is: black is as dark as any.
-#ifdef _SCREEN_BLEND_MUL
-#define TINT1 _ScreenColor.aaaa
-#else
-#define TINT1 _ScreenColor
-#endif
-#ifdef _SCREEN2_BLEND_MUL
-#define TINT2 _Screen2Color.aaaa
-#else
-#define TINT2 _Screen2Color
-#endif
-
-vec4 thrown(sampler2D sheet, vec4 p, vec4 cell, vec4 color)
+vec4 thrown(sampler2D sheet, vec4 p, vec4 cell)
 {
     vec2 at = p.xy / p.w;
-    vec4 seen = texture(sheet, cell.xy + clamp(at, 0.0, 1.0) * cell.zw) * color;
+    vec4 seen = texture(sheet, cell.xy + clamp(at, 0.0, 1.0) * cell.zw);
     return p.w > 0.0 && at == clamp(at, 0.0, 1.0) ? seen : vec4(0.0);
 }
 
@@ -65,10 +53,11 @@ void main()
 #ifdef _SCREEN2_PROJECTION_PERSPECTIVE
     second = vec4(place, 1.0);
 #endif
-    vec4 one = thrown(_ScreenTex, _ScreenProjectionCameraVPT * first, _ScreenCellUV, TINT1);
-    vec4 two = thrown(_Screen2Tex, _Screen2ProjectionCameraVPT * second, _Screen2CellUV, TINT2);
+    vec4 picture1 = thrown(_ScreenTex, _ScreenProjectionCameraVPT * first, _ScreenCellUV), one = picture1 * _ScreenColor;
+    vec4 picture2 = thrown(_Screen2Tex, _Screen2ProjectionCameraVPT * second, _Screen2CellUV), two = picture2 * _Screen2Color;
+    // Of a shadow's colour only counts how opaque it is: black is as dark as any.
 #if defined(_SCREEN_BLEND_MUL)
-    light *= 1.0 - one.r;
+    light *= 1.0 - picture1.r * _ScreenColor.a;
 #elif defined(_SCREEN_BLEND_ALPHA)
     light = mix(light, one.rgb, one.a);
 #elif defined(_SCREEN_BLEND_PMA)
@@ -77,7 +66,7 @@ void main()
     light += one.rgb * one.a;
 #endif
 #if defined(_SCREEN2_BLEND_MUL)
-    light *= 1.0 - two.r;
+    light *= 1.0 - picture2.r * _Screen2Color.a;
 #elif defined(_SCREEN2_BLEND_ALPHA)
     light = mix(light, two.rgb, two.a);
 #elif defined(_SCREEN2_BLEND_PMA)

@@ -55,13 +55,8 @@ public sealed class GlobalShaderParameters : Component
     [Authored] public ColorParameter[] colorParameters = [];
     [Authored] public VectorParameter[] vectorParameters = [];
     [Authored] public TextureParameter[] textureParameters = [];
-    /// <summary>Its name may be left out. Without a texture it leaves the one of other components alone.</summary>
-    [Authored] public TextureParameter? brdfSpecularLookup = new();
-
-    protected override void OnCreated()
-    {
-        if (brdfSpecularLookup is { name: "" }) brdfSpecularLookup.name = "_SpecularBRDFMap";
-    }
+    /// <summary>Without a texture it leaves the one of other components alone.</summary>
+    [Authored] public TextureParameter? brdfSpecularLookup = new() { name = "_SpecularBRDFMap" };
 
     protected override void OnLateUpdate()
     {

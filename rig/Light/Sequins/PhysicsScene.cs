@@ -16,7 +16,7 @@ namespace Tavit.Physics2D
         [Authored] public float gravity = 1;
         [Authored] public Vector3 gravityVector = -Vector3.UnitY;
         [Authored] public BoundsType boundsType;
-        [Authored] public BoxBounds bounds = new();
+        [Authored] public BoxBounds bounds = new(default, Vector2.One);
         [Authored] public TriangleBounds triangleBounds;
         [Authored] List<CircleMover> movers = [];
 

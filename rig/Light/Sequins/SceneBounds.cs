@@ -17,8 +17,6 @@ public struct BoxBounds(Vector2 position, Vector2 size) : ISceneBounds
 {
     [Authored] public Vector2 position = position, size = size;
 
-    public BoxBounds() : this(default, Vector2.One) { }
-
     readonly Vector2 Low => position - size / 2;
 
     readonly Vector2 High => position + size / 2;
