@@ -65,6 +65,9 @@ public sealed class SplashAnimation : Component
     /// <summary>Kept until the next scene uses them.</summary>
     Task<object>[] coming = [];
 
+    /// <summary>Until its last picture stands.</summary>
+    public bool IsMoving { get; private set; } = true;
+
     protected override void OnEnabled()
     {
         setting = Resources.Load<SplashSetting>("SplashSetting") ?? throw new FileNotFoundException("There is no \"SplashSetting\".");
@@ -119,6 +122,7 @@ public sealed class SplashAnimation : Component
         }
         entry.Alpha = 1;
         _background.Color = entry.Background;
+        IsMoving = entry != entries[^1];
         if (entry.Play(t) && entry.Audio) OneshotSeManager.Instance.PlaySplashSE().Forget();
     }
 }

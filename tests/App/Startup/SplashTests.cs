@@ -60,6 +60,7 @@ public sealed class SplashTests : GraphicsTest
             Assert.Equal(alphas, splash.FindAll<SplashEntry>().Select(entry => MathF.Round(entry.Object.Get<Group>()!.Alpha, 3)));
             AssertColor(Color.Parse(background), splash.Find<Image>()!.Color.Vector);
             Assert.Equal(sounds, HasSounded());
+            Assert.Equal(alphas[^1] < 1, splash.Find<SplashAnimation>()!.IsMoving);
         }
         GoTo(3.15f);
         Assert.Equal(["Next"], Scene.All.Select(scene => scene.Name));
