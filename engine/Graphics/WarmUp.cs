@@ -12,8 +12,11 @@ public static class WarmUp
     public static void Run(SceneObject tree, RenderTexture target) => Draw(target, () =>
     {
         foreach (var renderer in tree.FindAll<Renderer>(inactive: true))
+        {
+            Game.Window?.ShowLife();
             for (int slot = 0; slot < renderer.Materials.Length; slot++)
                 if (renderer.Materials[slot] is { } material && renderer.TryGetPart(slot, out var part)) part.Draw(material, null);
+        }
     });
 
     /// <summary>Every pass of a material with the keywords it has now, as it will be drawn on something with bones.</summary>
@@ -23,6 +26,7 @@ public static class WarmUp
         speck.SetWays(stackalloc Vector4[9]);
         foreach (var pass in material.Shader.Passes)
         {
+            Game.Window?.ShowLife();
             if (pass.IsFullScreen) Drawing.FullScreen(null, material, pass.Number);
             else new DrawPart(speck, new(0, 3), Matrix4x4.Identity, null, null).Draw(pass, material.Shader, material);
         }
