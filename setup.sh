@@ -6,6 +6,9 @@ export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1
 # Only root finds ldconfig by itself.
 PATH=$PATH:/usr/sbin:/sbin
 
+# Runs a command when no other start is at it: two at once would write into each other's files. Not every system and disk has locks.
+alone() { if flock -o setup.sh true 2>/dev/null; then flock -o setup.sh "$@"; else "$@"; fi; }
+
 need() {
   local missing=() proof package apt
   apt=$(command -v apt-get)
@@ -21,7 +24,7 @@ need() {
   done
   [ ${#missing[@]} -eq 0 ] && return 0
   [ -n "$apt" ] || { echo "Please install these, or what your system calls them: ${missing[*]}"; return 1; }
-  [ "$(id -u)" -eq 0 ] && apt-get update >/dev/null 2>&1
+  [ "$(id -u)" -eq 0 ] && alone apt-get update >/dev/null 2>&1
   # Debian has no .NET of its own.
   if ! dotnet --version >/dev/null 2>&1 && ! apt-cache show dotnet-sdk-10.0 >/dev/null 2>&1; then
     echo "Please install the .NET SDK 10 first; your system's packages don't have it: https://dotnet.microsoft.com/download"
@@ -30,7 +33,8 @@ need() {
   if [ "$(id -u)" -eq 0 ]; then
     echo "Installing what the system lacks: ${missing[*]}"
     local log; log=$(mktemp)
-    if ! DEBIAN_FRONTEND=noninteractive apt-get install -y --no-install-recommends "${missing[@]}" >"$log" 2>&1; then
+    # A system that has just started may be updating itself.
+    if ! DEBIAN_FRONTEND=noninteractive apt-get install -y --no-install-recommends -o DPkg::Lock::Timeout=600 "${missing[@]}" >"$log" 2>&1; then
       tail -n 5 "$log"; echo "That failed; the whole log is in $log."; return 1
     fi
     rm -f "$log"
@@ -43,7 +47,7 @@ need() {
 # Builds a project quietly; prints the errors when there are any.
 build() {
   local log; log=$(mktemp)
-  if ! dotnet build "$1" -c Release -v q --nologo >"$log" 2>&1; then
+  if ! alone dotnet build "$1" -c Release -v q --nologo >"$log" 2>&1; then
     grep -E 'error' "$log" | sort -u | head -n 20; echo "$1 doesn't build."; rm -f "$log"; return 1
   fi
   rm -f "$log"
