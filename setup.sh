@@ -24,7 +24,8 @@ need() {
   done
   [ ${#missing[@]} -eq 0 ] && return 0
   [ -n "$apt" ] || { echo "Please install these, or what your system calls them: ${missing[*]}"; return 1; }
-  [ "$(id -u)" -eq 0 ] && alone apt-get update >/dev/null 2>&1
+  # A system that has just started may be updating itself; apt-get waits for that only while it installs.
+  [ "$(id -u)" -eq 0 ] && while LC_ALL=C apt-get update 2>&1 | grep -q 'Could not get lock'; do sleep 1; done
   # Debian has no .NET of its own.
   if ! dotnet --version >/dev/null 2>&1 && ! apt-cache show dotnet-sdk-10.0 >/dev/null 2>&1; then
     echo "Please install the .NET SDK 10 first; your system's packages don't have it: https://dotnet.microsoft.com/download"
@@ -33,7 +34,6 @@ need() {
   if [ "$(id -u)" -eq 0 ]; then
     echo "Installing what the system lacks: ${missing[*]}"
     local log; log=$(mktemp)
-    # A system that has just started may be updating itself.
     if ! DEBIAN_FRONTEND=noninteractive apt-get install -y --no-install-recommends -o DPkg::Lock::Timeout=600 "${missing[@]}" >"$log" 2>&1; then
       tail -n 5 "$log"; echo "That failed; the whole log is in $log."; return 1
     fi

@@ -108,7 +108,7 @@ public sealed class SplashAnimation : Component
             // What is left of the time belongs to the next picture.
             time = t;
         }
-        Enabled = false;
+        Enabled = IsMoving = false;
         Scene.LoadAloneAsync(setting.SceneName).Forget();
     }
 
